@@ -1,0 +1,102 @@
+#include "Bench.h"
+
+#include <chrono>
+#include <cstdio>
+#include <map>
+
+#include "engine/base/Log.h"
+
+namespace bench {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+constexpr int LeastRounds = 7;
+constexpr double LeastSeconds = 1;
+constexpr double RoundSeconds = 0.002;
+
+bool allHeld = true;
+
+std::map<std::string, void (*)()>& Benchmarks() {
+  static std::map<std::string, void (*)()> benchmarks;
+  return benchmarks;
+}
+
+double Since(Steady::time_point start) { return std::chrono::duration<double>(Steady::now() - start).count(); }
+
+double Round(const Contender& contender, int runs) {
+  const Steady::time_point start = Steady::now();
+  double tidying = 0;
+  for (int i = 0; i < runs; ++i) {
+    contender.Run();
+    if (!contender.Tidy) continue;
+    const Steady::time_point pause = Steady::now();
+    contender.Tidy();
+    tidying += Since(pause);
+  }
+  return (Since(start) - tidying) / runs;
+}
+
+int RunsPerRound(const Contender& contender) {
+  int runs = 1;
+  while (Round(contender, runs) * runs < RoundSeconds) runs *= 2;
+  return runs;
+}
+
+std::string Figure(double value, std::string_view unit) {
+  if (unit != "s") return engine::Format("{0:0.##} {1}", value, unit);
+  for (const char* name : {"s", "ms", "us"}) {
+    if (std::abs(value) >= 1) return engine::Format("{0:F2} {1}", value, name);
+    value *= 1000;
+  }
+  return engine::Format("{0:F2} ns", value);
+}
+
+}  // namespace
+
+Registration::Registration(const char* name, void (*run)()) { Benchmarks().emplace(name, run); }
+
+std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick) {
+  const int ourRuns = RunsPerRound(ours);
+  const int theirRuns = RunsPerRound(yardstick);
+  std::pair<double, double> best(INFINITY, INFINITY);
+  const Steady::time_point start = Steady::now();
+  for (int round = 0; round < LeastRounds || Since(start) < LeastSeconds; ++round) {
+    best.first = std::min(best.first, Round(ours, ourRuns));
+    best.second = std::min(best.second, Round(yardstick, theirRuns));
+  }
+  return best;
+}
+
+void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,
+            std::string_view unit) {
+  const double ratio = ours / yardstick;
+  const bool held = ratio <= limit.Ratio;
+  allHeld = allHeld && held;
+  std::puts(engine::Format("{0,-52} {1,11}   {2,-30} {3,11}   ratio {4,6:F3}   limit {5,6:F3}   {6}", what,
+                           Figure(ours, unit), yardstickName, Figure(yardstick, unit), ratio, limit.Ratio,
+                           held ? "ok" : "NOT HELD")
+                .c_str());
+  std::fflush(stdout);
+}
+
+}  // namespace bench
+
+int main(int count, char** words) {
+  // A benchmark that logs an error has not measured what it says.
+  engine::Log::SetConsole(false);
+  engine::Log::AddReceiver([](const engine::LogEntry& entry) {
+    if (entry.Level < engine::LogLevel::Error) return;
+    std::fprintf(stderr, "[error] %s\n", entry.Text.c_str());
+    bench::allHeld = false;
+  });
+
+  bool any = false;
+  for (const auto& [name, run] : bench::Benchmarks()) {
+    if (count > 1 && name.find(words[1]) == std::string::npos) continue;
+    any = true;
+    engine::Guard(run);
+  }
+  if (!any) std::fputs("No benchmark has that in its name.\n", stderr);
+  return any && bench::allHeld ? 0 : 1;
+}

@@ -1,0 +1,47 @@
+#pragma once
+// A benchmark sets our code against a yardstick in the same run, and holds the ratio to a limit.
+#include <benchmark/benchmark.h>
+
+#include <functional>
+#include <string>
+
+namespace bench {
+
+using benchmark::DoNotOptimize;
+
+// Of our figure divided by the yardstick's.
+struct Limit {
+  double Ratio;
+};
+inline Limit AtMost(double times) { return {times}; }
+inline Limit FasterBy(double times) { return {1 / times}; }
+
+struct Contender {
+  std::function<void()> Run;
+  std::function<void()> Tidy = nullptr;  // after each Run, outside the measured time
+};
+
+// Seconds for one Run of each. They take turns, and each one's best round counts, so that other work on the machine
+// falls on both or on neither.
+std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick);
+
+// Prints one line. `unit` "s" is shown in the fitting fraction of a second.
+void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,
+            std::string_view unit = "s");
+
+inline void Compare(std::string_view what, const Contender& ours, std::string_view yardstickName,
+                    const Contender& yardstick, Limit limit) {
+  const auto [ourTime, theirTime] = Measure(ours, yardstick);
+  Report(what, ourTime, yardstickName, theirTime, limit);
+}
+
+struct Registration {
+  Registration(const char* name, void (*run)());
+};
+
+}  // namespace bench
+
+#define BENCH(Name)                                                           \
+  static void Bench##Name();                                                  \
+  static const bench::Registration registrationOf##Name(#Name, &Bench##Name); \
+  static void Bench##Name()

@@ -1,0 +1,32 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Werror -pthread -ffp-contract=off
+                    -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+add_link_options(-pthread)
+
+if(FLAVOUR STREQUAL "checked")
+  add_compile_options(-O0 -g1 -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all
+                      -D_GLIBCXX_ASSERTIONS)
+  add_link_options(-fsanitize=address,undefined)
+elseif(FLAVOUR STREQUAL "release")
+  # g++ 12 reports overlapping copies inside std::string's own code when it optimises.
+  add_compile_options(-O2 -DNDEBUG -Wno-restrict)
+else()
+  message(FATAL_ERROR "FLAVOUR is \"release\" or \"checked\", not \"${FLAVOUR}\"")
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+# Paths are made relative, so several checkouts share one cache.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  add_compile_options(-fpch-preprocess)
+endif()

@@ -1,0 +1,17 @@
+#pragma once
+#include <limits>
+#include <string>
+#include <vector>
+
+// The command line.
+struct Options {
+  static constexpr const char* Usage = "usage: run [--headless] [--seconds N] [--scene NAME]";
+
+  bool Help = false;
+  bool Headless = false;
+  double Seconds = std::numeric_limits<double>::infinity();
+  std::string Scene = "S_Start";
+
+  // Throws std::invalid_argument, whose text says what is wrong.
+  static Options Parse(const std::vector<std::string>& words);
+};

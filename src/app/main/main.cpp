@@ -1,0 +1,60 @@
+#include <csignal>
+#include <cstdio>
+
+#include "app/Options.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+namespace {
+
+std::filesystem::path UserDataFolder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "morrowgate";
+  const char* home = std::getenv("HOME");
+  return std::filesystem::path(home ? home : ".") / ".local/share/morrowgate";
+}
+
+ApplicationSettings SettingsFor(const Options& options) {
+  return {.ProductName = "Morrowgate",
+          .ProductVersion = "1.0.0",
+          .Headless = options.Headless,
+          .DataPath = Application::ProgramFolder() / "content",
+          .StreamingAssetsPath = Application::ProgramFolder() / "streaming",
+          .PersistentDataPath = UserDataFolder()};
+}
+
+Task<> OpenFirstScene(std::string name, bool* failed) {
+  const Shared<SceneLoad> load = Scenes::Load(name);
+  try {
+    co_await load->Done;
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+    *failed = true;
+    Application::Quit();
+  }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  Options options;
+  try {
+    options = Options::Parse({words + 1, words + count});
+  } catch (const std::invalid_argument& error) {
+    std::fprintf(stderr, "%s\n%s\n", error.what(), Options::Usage);
+    return 2;
+  }
+  if (options.Help) return std::puts(Options::Usage) < 0;
+
+  Application::Start(SettingsFor(options));
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
+  bool failed = false;
+  OpenFirstScene(options.Scene, &failed).Detach();
+  const FrameStatistics frames = Application::Run(options.Seconds);
+  Application::Shutdown();
+
+  Log::Info("{0} frames, mean {1:F3} ms, worst {2:F3} ms", frames.Frames, frames.MeanMilliseconds,
+            frames.WorstMilliseconds);
+  return failed;
+}

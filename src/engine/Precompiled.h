@@ -1,0 +1,29 @@
+#pragma once
+// Compiled once for all of src/. Files still include what they use.
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <variant>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/base/Dictionary.h"
+#include "engine/base/Log.h"
+#include "engine/base/async/Task.h"
+#include "engine/base/math/Quaternion.h"
+#include "engine/base/text/Format.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Component.h"

@@ -1,0 +1,168 @@
+#include "engine/assets/Assets.h"
+
+#include <map>
+
+#include "engine/assets/ContentReader.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view DescribedEnding = ".asset";
+
+struct Library {
+  struct Entry {
+    const AssetSource* Source;
+    ContentReader::Result Content;
+  };
+
+  std::vector<std::shared_ptr<AssetSource>> Sources;  // the one mounted last first
+  std::map<std::string, Entry, std::less<>> Loaded;   // by the file's own address
+  std::map<std::string, Assets::Loader, std::less<>> Loaders;
+};
+Library& library = *new Library;
+
+struct File {
+  const AssetSource* Source = nullptr;
+  std::string Address;
+};
+
+File Locate(std::string_view address) {
+  const std::string standIn = std::string(address) + std::string(DescribedEnding);
+  for (const auto& source : library.Sources) {
+    if (source->Contains(address)) return {source.get(), std::string(address)};
+    if (source->Contains(standIn)) return {source.get(), standIn};
+  }
+  return {};
+}
+
+// "a/b.png.asset" is "a/b.png", but "a/b.asset" is itself.
+std::string PublicAddress(const std::string& address) {
+  const std::filesystem::path path(address);
+  const bool standsIn = path.extension() == DescribedEnding && path.stem().has_extension();
+  return standsIn ? address.substr(0, address.size() - DescribedEnding.size()) : address;
+}
+
+void Read(const File& file, ContentReader::Result& content) {
+  const std::string ending = std::filesystem::path(file.Address).extension();
+  const std::string name = std::filesystem::path(PublicAddress(file.Address)).stem();
+  std::string bytes = file.Source->Read(file.Address);
+
+  ContentReader reader(file.Address, name, content);
+  if (ending == ".prefab") return reader.ReadTemplate(bytes);
+  if (ending == ".scene") return reader.ReadScene(bytes);
+  if (ending == DescribedEnding) return reader.ReadAsset(bytes);
+
+  Ref<Asset> asset;
+  if (const auto loader = library.Loaders.find(ending); loader != library.Loaders.end()) {
+    asset = loader->second(std::move(bytes));
+  } else {
+    const Ref<TextAsset> text = New<TextAsset>();
+    text->Text = std::move(bytes);
+    asset = text;
+  }
+  asset->Name = name;
+  content.Main = asset;
+  asset->OnLoaded();
+}
+
+void Destroy(const ContentReader::Result& content) {
+  if (const auto root = content.Main.As<SceneObject>()) root->DestroyNow();
+  if (const auto asset = content.Main.As<Asset>()) asset->Destroy();
+  for (const Ref<Asset>& inner : content.Inner) {
+    if (inner) inner->Destroy();
+  }
+}
+
+// The entry is there before the file is read, so files may refer to each other. A broken file is reported once.
+Ref<Object> LoadFile(std::string_view address) {
+  const File file = Locate(address);
+  if (!file.Source) return nullptr;
+  const auto [place, isNew] = library.Loaded.try_emplace(file.Address, file.Source);
+  Library::Entry& entry = place->second;
+  if (!isNew && entry.Source == file.Source && !entry.Content.Main.WasDestroyed()) return entry.Content.Main;
+
+  entry = {file.Source};
+  try {
+    Read(file, entry.Content);
+  } catch (const std::exception& error) {
+    Log::Error("{0}: {1}", file.Address, error.what());
+    Destroy(std::exchange(entry.Content, {}));
+  }
+  return entry.Content.Main;
+}
+
+Ref<SceneObject> LoadScene(std::string_view name) {
+  if (name.ends_with(".scene")) return Assets::Load<SceneObject>(name);
+  for (const std::string& address : Assets::List("")) {
+    if (('/' + address).ends_with(Format("/{0}.scene", name))) return Assets::Load<SceneObject>(address);
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+namespace Assets {
+
+void Mount(std::shared_ptr<AssetSource> source) { library.Sources.insert(library.Sources.begin(), std::move(source)); }
+
+void Unmount(const std::shared_ptr<AssetSource>& source, bool destroyLoaded) {
+  std::vector<ContentReader::Result> loaded;
+  std::erase_if(library.Loaded, [&](const auto& entry) {
+    if (entry.second.Source == source.get()) loaded.push_back(entry.second.Content);
+    return entry.second.Source == source.get();
+  });
+  std::erase(library.Sources, std::shared_ptr(source));
+  if (destroyLoaded) std::ranges::for_each(loaded, Destroy);
+}
+
+bool Contains(std::string_view address) { return Locate(address).Source != nullptr; }
+
+std::vector<std::string> List(std::string_view folder) {
+  const std::string prefix = std::string(folder) + (folder.empty() || folder.ends_with('/') ? "" : "/");
+  Dictionary<std::string, bool> addresses;
+  for (const auto& source : library.Sources) {
+    for (const std::string& address : source->Addresses()) {
+      if (address.starts_with(prefix)) addresses.TryAdd(PublicAddress(address), true);
+    }
+  }
+  return addresses.Keys();
+}
+
+Ref<Object> Load(std::string_view address, const TypeInfo& type) {
+  const size_t hash = address.find('#');
+  const std::string_view part = hash == std::string_view::npos ? "" : address.substr(hash + 1);
+  const Ref<Object> main = LoadFile(address.substr(0, hash));
+  if (!main || (part.empty() && main->GetType().Is(type))) return main;
+  if (const auto asset = main.As<Asset>()) return asset->Part(part, type);
+  const Ref<Transform> inner = main.As<SceneObject>()->GetTransform().Find(part);
+  return inner ? ContentReader::ObjectOrComponent(inner->Owner(), type) : nullptr;
+}
+
+std::string ResourceAddress(std::string_view path) {
+  const std::filesystem::path wanted = "Resources/" + std::string(path);
+  for (const std::string& address : List(wanted.parent_path().string())) {
+    if (std::filesystem::path(address).replace_extension() == wanted) return address;
+  }
+  return {};
+}
+
+void AddLoader(std::string ending, Loader loader) { library.Loaders[std::move(ending)] = std::move(loader); }
+
+}  // namespace Assets
+
+AT_STAGE(MountContent, Stage::Engine, -100) {
+  Scenes::SetSource(&LoadScene);
+  if (const auto& folder = Application::Settings().DataPath; !folder.empty())
+    Assets::Mount(AssetSource::OpenFolder(folder));
+}
+
+// Before the services end, because assets may hold on to their devices.
+AT_STAGE(UnmountContent, Stage::EngineShutdown, -100) {
+  while (!library.Sources.empty()) Assets::Unmount(std::shared_ptr(library.Sources.front()), true);
+  library.Loaders.clear();
+}
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#include "engine/assets/ContentNode.h"
+
+#include <yaml-cpp/yaml.h>
+
+#include <algorithm>
+
+#include "engine/base/text/Format.h"
+
+namespace engine {
+namespace {
+
+// An alias may refer to itself, or multiply a small file beyond all measure.
+constexpr int MostDepth = 200;
+constexpr size_t MostNodes = 1'000'000;
+
+ContentNode Convert(const YAML::Node& source, const YAML::Mark& place, int depth, size_t& count) {
+  if (depth > MostDepth || ++count > MostNodes) throw YAML::Exception(place, "the content is too deep or too large");
+  ContentNode node{.Line = place.line + 1, .Column = place.column + 1};
+  if (source.IsScalar()) {
+    node.Is = ContentNode::Form::Scalar;
+    node.Text = source.Scalar();
+    node.IsQuoted = source.Tag() == "!";
+  } else if (source.IsSequence()) {
+    node.Is = ContentNode::Form::List;
+    for (const YAML::Node& item : source) node.Items.push_back(Convert(item, item.Mark(), depth + 1, count));
+  } else if (source.IsMap()) {
+    node.Is = ContentNode::Form::Map;
+    for (const auto& entry : source) {
+      node.Items.push_back(Convert(entry.second, entry.first.Mark(), depth + 1, count));
+      node.Items.back().Key = entry.first.Scalar();
+    }
+  }
+  return node;
+}
+
+}  // namespace
+
+ContentNode ContentNode::Parse(const std::string& text) {
+  try {
+    const YAML::Node root = YAML::Load(text);
+    size_t count = 0;
+    return Convert(root, root.Mark(), 0, count);
+  } catch (const YAML::Exception& error) {
+    throw std::runtime_error(
+        Format("line {0}, column {1}: {2}", error.mark.line + 1, error.mark.column + 1, error.msg));
+  }
+}
+
+const ContentNode* ContentNode::Find(std::string_view key) const {
+  const auto found = std::ranges::find(Items, key, &ContentNode::Key);
+  return Is == Form::Map && found != Items.end() ? &*found : nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <map>
+#include <mutex>
+#include <utility>
+
+namespace engine {
+namespace {
+
+struct LogState {
+  std::recursive_mutex Mutex;
+  std::map<int, std::function<void(const LogEntry&)>> Receivers;
+  int LastId = 0;
+  bool Console = true;
+  bool Delivering = false;
+};
+
+// Never destroyed: destructors of statics may log.
+LogState& State() {
+  static LogState& state = *new LogState;
+  return state;
+}
+
+void Print(const LogEntry& entry) {
+  static constexpr const char* Prefixes[] = {"", "[warning] ", "[error] ", "[error] ", "[exception] "};
+  std::string line = Prefixes[static_cast<int>(entry.Level)] + entry.Text + '\n';
+  if (!entry.Trace.empty()) line += "  " + entry.Trace + '\n';
+  FILE* stream = entry.Level == LogLevel::Info ? stdout : stderr;
+  std::fwrite(line.data(), 1, line.size(), stream);
+  std::fflush(stream);
+}
+
+}  // namespace
+
+void Log::Write(LogLevel level, std::string text, std::string trace) {
+  const LogEntry entry{level, std::move(text), std::move(trace)};
+  LogState& state = State();
+  const std::lock_guard lock(state.Mutex);
+  if (state.Console) Print(entry);
+  if (std::exchange(state.Delivering, true)) return;
+  for (const auto receivers = state.Receivers; const auto& [id, receiver] : receivers) {
+    Guard([&] { receiver(entry); }, "in a receiver of the log");
+  }
+  state.Delivering = false;
+}
+
+void Log::Exception(std::exception_ptr error, std::string_view where) {
+  std::string trace;
+  try {
+    std::rethrow_exception(error);
+  } catch (const Traced& traced) {
+    trace = traced.Trace();
+  } catch (...) {
+  }
+  if (!trace.empty() && !where.empty()) trace += '\n';
+  Write(LogLevel::Exception, MessageOf(error), trace.append(where));
+}
+
+int Log::AddReceiver(std::function<void(const LogEntry&)> receiver) {
+  const std::lock_guard lock(State().Mutex);
+  State().Receivers.emplace(++State().LastId, std::move(receiver));
+  return State().LastId;
+}
+
+void Log::RemoveReceiver(int id) {
+  const std::lock_guard lock(State().Mutex);
+  State().Receivers.erase(id);
+}
+
+bool Log::SetConsole(bool on) {
+  const std::lock_guard lock(State().Mutex);
+  return std::exchange(State().Console, on);
+}
+
+std::string MessageOf(std::exception_ptr error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& exception) {
+    return exception.what();
+  } catch (...) {
+    return "an exception of an unknown kind";
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct FileError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// Whole files, from any thread. Failures are FileErrors that name the file.
+namespace Files {
+
+enum class Readers { Anyone, OwnerOnly };
+
+std::string Read(const std::filesystem::path& path);
+// Writes beside the file, flushes and renames: the file holds either its old or its new bytes. Makes missing folders.
+void Write(const std::filesystem::path& path, std::string_view bytes, Readers readers = Readers::Anyone);
+
+// Whether a '/'-separated path stays below the folder it is relative to.
+bool StaysInside(std::string_view relativePath);
+
+}  // namespace Files
+}  // namespace engine

@@ -1,0 +1,116 @@
+#include "engine/scene/Application.h"
+
+#include <atomic>
+#include <thread>
+
+#include "engine/base/async/Threads.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/loop/Loop.h"
+
+namespace engine {
+namespace {
+
+constexpr int DefaultFrameRate = 60;
+constexpr float LongestFrame = 1.0f / 3;
+
+constinit const detail::StageHook* lastHook = nullptr;
+constinit std::atomic<bool> quitting = false;
+
+void RunStage(Stage stage) {
+  std::vector<const detail::StageHook*> hooks;
+  for (const auto* hook = lastHook; hook; hook = hook->Next) {
+    if (hook->When == stage) hooks.insert(hooks.begin(), hook);
+  }
+  std::ranges::stable_sort(hooks, {}, &detail::StageHook::Order);
+  for (const auto* hook : hooks) Guard(hook->Run);
+}
+
+template <class... Parameters>
+void NotifyActiveObjects(void (Component::*hook)(Parameters...), Parameters... arguments) {
+  for (const Ref<Transform>& transform : Scenes::FindAll<Transform>()) {
+    if (transform) transform->Owner().Notify(hook, arguments...);
+  }
+}
+
+// Lets running jobs end and drops all that waits for them.
+void EndTasks() {
+  detail::TaskCore::AbandonAll();
+  do Workers::WaitUntilIdle();
+  while (MainThread::Discard());
+}
+
+}  // namespace
+
+detail::StageHook::StageHook(void (*run)(), Stage stage, int order)
+    : Run(run), When(stage), Order(order), Next(std::exchange(lastHook, this)) {}
+
+namespace Application {
+
+ApplicationSettings& Settings() {
+  static auto& settings = *new ApplicationSettings;
+  return settings;
+}
+
+std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
+
+void Start(ApplicationSettings settings, Stage last) {
+  detail::LoadTypes();
+  Settings() = std::move(settings);
+  quitting = false;
+  for (const Stage stage : {Stage::Engine, Stage::CodeLoaded, Stage::BeforeFirstScene}) {
+    if (stage <= last) RunStage(stage);
+  }
+}
+
+FrameStatistics Run(double seconds) {
+  using Steady = std::chrono::steady_clock;
+  using Span = std::chrono::duration<double>;
+
+  FrameStatistics statistics;
+  const Steady::time_point start = Steady::now();
+  for (Steady::time_point last = start; !quitting && Span(last - start).count() < seconds;) {
+    const Steady::time_point now = Steady::now();
+    Loop::Step(static_cast<float>(Span(now - last).count()), LongestFrame);
+    last = now;
+
+    const double milliseconds = Span(Steady::now() - now).count() * 1000;
+    statistics.MeanMilliseconds += (milliseconds - statistics.MeanMilliseconds) / ++statistics.Frames;
+    statistics.WorstMilliseconds = std::max(statistics.WorstMilliseconds, milliseconds);
+    const int rate = Settings().TargetFrameRate;
+    std::this_thread::sleep_until(now + Span(1.0 / (rate > 0 ? rate : DefaultFrameRate)));
+  }
+  return statistics;
+}
+
+void Shutdown() {
+  quitting = true;
+  NotifyActiveObjects(&Component::OnApplicationQuit);
+  if (const auto listeners = std::exchange(Quitting(), {}).Snapshot()) {
+    for (const Callback<>& listener : *listeners) Guard(listener);
+  }
+  Scenes::CloseAll();
+  Workers::WaitUntilIdle();
+  RunStage(Stage::Shutdown);
+  EndTasks();
+  Scenes::CloseAll();
+  RunStage(Stage::EngineShutdown);
+  Loop::Reset();
+  Object::CollectRetired();
+}
+
+void Quit() { quitting = true; }
+bool IsQuitting() { return quitting; }
+
+Signal<>& Quitting() {
+  static auto& signal = *new Signal<>;
+  return signal;
+}
+
+void SetPaused(bool paused) { NotifyActiveObjects(&Component::OnApplicationPause, paused); }
+
+}  // namespace Application
+
+DESCRIBE_NAMESPACE(engine::Application) { type.Methods<&Application::Quit, &Application::IsQuitting>(); }
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+// The lists through which the loop reaches components. Only engine/scene includes this.
+#include <array>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace engine::detail {
+
+enum class Hook { FixedStep, Frame, LateFrame, Start };
+
+// What all components of one C++ class share.
+struct ComponentClass {
+  const std::type_info* Id;
+  std::array<bool, 4> Overrides;  // by Hook
+  int ExecutionOrder;
+  std::vector<Component*> Instances;  // templates' too, in no order
+};
+
+class Hooks {
+ public:
+  // `sameClassAs` saves the look-up.
+  static void Register(Component& component, const Component* sameClassAs = nullptr);
+  static void Unregister(Component& component);
+  static const std::vector<ComponentClass*>& Classes();
+
+  static void Subscribe(Component& component);
+  static void Unsubscribe(Component& component);
+  // Starts the components that have not started yet, then calls the hook on all that are enabled.
+  static void Run(Hook hook);
+
+  // Calls a hook as a boundary for exceptions.
+  static void Call(Component& component, void (Component::*hook)());
+  static void SortByExecutionOrder(std::vector<Component*>& components);
+
+ private:
+  struct List;
+  static List& ListOf(size_t hook);
+  static ComponentClass& ClassOf(Component& component);
+  static void RunStarts();
+  template <void (Component::*Method)()>
+  static void CallAll(const std::vector<Component*>& components);
+};
+
+}  // namespace engine::detail
