@@ -1,0 +1,50 @@
+#include "engine/lua/Lua.h"
+
+#include "engine/lua/binding/Binding.h"
+
+namespace engine::Lua {
+
+using namespace lua;
+
+LuaTable Globals() {
+  const HostCall call;
+  lua_pushglobaltable(call.L);
+  return LuaTable(NewAnchor(call.L, -1));
+}
+
+LuaTable NewTable() {
+  const HostCall call;
+  lua_newtable(call.L);
+  return LuaTable(NewAnchor(call.L, -1));
+}
+
+LuaTable NewEnvironment() {
+  const LuaTable metatable = NewTable();
+  metatable.Set("__index", Globals());
+  const LuaTable environment = NewTable();
+  environment.SetMetatable(metatable);
+  return environment;
+}
+
+Args Run(std::string_view code, std::string_view chunkName, const LuaTable& environment) {
+  const HostCall call;
+  LoadChunk(call.L, code, chunkName);
+  if (environment) {
+    PushAnchored(call.L, environment.GetAnchor());
+    lua_setupvalue(call.L, -2, 1);
+  }
+  return call.RunForAll();
+}
+
+void AddLoader(std::function<std::optional<std::string>(const std::string&)> loader) {
+  Interpreter::Get().Loaders.push_back(std::move(loader));
+}
+
+void Collect(bool full) {
+  lua_State* L = Interpreter::Get().Main;
+  full ? lua_gc(L, LUA_GCCOLLECT) : lua_gc(L, LUA_GCSTEP, 0);
+}
+
+bool IsScripted(const CallbackIdentity& callback) { return callback.Target == &scriptMark; }
+
+}  // namespace engine::Lua

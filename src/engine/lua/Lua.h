@@ -1,0 +1,48 @@
+#pragma once
+// The one interpreter. It begins with its first use and ends with the application; it runs on the main thread only.
+//
+// Scripts find everything that has a description in the global `Types`, by short or full name:
+//
+//   local bar = Types.Scenes.Find("Boss"):GetComponent("ActorHpBar")
+//   bar.HideDelay = 3; bar:Show(5, 10)
+//   bar.Transform.Position = Types.Vector3(1, 0, 2) * 2           -- or {1, 0, 2}, or {x = 1, z = 2}
+//   if hit.Kind == Types.AttackType.PowerAttack then ... end      -- an enumerator has a Name and a Value
+//   button.OnClick:Add(function() ... end)                        -- Remove, Clear; calling it raises it
+//   request:Then(function(answer, failure) ... end)               -- or request:Await() inside a coroutine
+//
+// Calling a class makes one: by the constructor that fits, or from its stored fields in their order. Objects and shared
+// records keep their identity, and nil stands for what is absent or destroyed. Vectors, colours and the like are
+// values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. Parameters
+// that a function writes to come back as further results. A wrong name, count or type is a Lua error.
+//
+// Scripts have no files, processes or binary chunks; `print` writes to the log.
+#include <optional>
+
+#include "engine/lua/LuaValues.h"
+
+namespace engine::Lua {
+
+LuaTable Globals();
+LuaTable NewTable();
+// A new table whose missing entries are read from the globals: a place for a chunk's own globals.
+LuaTable NewEnvironment();
+
+// Runs a chunk in the globals or in `environment`, and gives what it returns. Throws LuaError.
+Args Run(std::string_view code, std::string_view chunkName, const LuaTable& environment = {});
+
+// Calls a global function; a missing one is skipped.
+template <class R = void, class... Arguments>
+R Call(std::string_view name, const Arguments&... arguments) {
+  return Globals().FindFunction(name).Call<R>(arguments...);
+}
+
+// All that `require` can find: each loader in turn is asked for the module's text.
+void AddLoader(std::function<std::optional<std::string>(const std::string& name)> loader);
+
+// A step of garbage collection, or all of it. The interpreter also collects by itself.
+void Collect(bool full = false);
+
+// Whether a callback runs a script's function, and so must stay on the main thread.
+bool IsScripted(const CallbackIdentity& callback);
+
+}  // namespace engine::Lua

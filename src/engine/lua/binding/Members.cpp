@@ -1,0 +1,213 @@
+// Fields, properties and methods of objects, and the tables of classes, enumerations and namespaces.
+#include <map>
+
+#include "engine/base/math/Quaternion.h"
+#include "engine/lua/binding/Binding.h"
+
+namespace engine::lua {
+namespace {
+
+// A table of all members by name: a method is its closure, anything else a pointer to its Member.
+void PushMembers(lua_State* L, const TypeInfo& type) {
+  Interpreter& interpreter = Interpreter::Get();
+  lua_newtable(L);
+  std::map<std::string_view, Overloads*> methods;
+  for (const MethodInfo& method : type.Methods) {
+    Overloads*& overloads = methods[method.Name];
+    if (!overloads) {
+      overloads = &interpreter.AllOverloads.emplace_back(&type, method.Name);
+      PushPointer(L, overloads);
+      lua_pushcclosure(L, &Entry<CallOverloads>, 1);
+      lua_setfield(L, -2, method.Name.c_str());
+    }
+    overloads->Methods.push_back(&method);
+  }
+  const auto add = [&](const std::string& name, Member member) {
+    PushPointer(L, &interpreter.AllMembers.emplace_back(member));
+    lua_setfield(L, -2, name.c_str());
+  };
+  for (const FieldInfo& field : type.Fields) add(field.Name, {.Field = &field});
+  for (const FieldInfo& field : type.State) add(field.Name, {.Field = &field});
+  for (const PropertyInfo& property : type.Properties) add(property.Name, {.Property = &property});
+}
+
+LuaError NoSuchMember(lua_State* L, const std::string& owner) {
+  luaL_tolstring(L, 2, nullptr);
+  return LuaError(Format("{0} has no member {1}", owner, TextAt(L, -1)));
+}
+
+// The object of a member that is not static; `box` is none when the member was reached through its class.
+void* ObjectFor(const Box* box, bool isStatic, const std::string& name) {
+  if (isStatic) return nullptr;
+  return box ? box->Open() : throw LuaError(name + " belongs to an object, not to its class");
+}
+
+int GetMember(lua_State* L, const Member& member, const Box* box) {
+  lua_settop(L, 1);
+  if (member.Property) {
+    const MethodInfo& getter = member.Property->Getter;
+    // A free function may stand for a property by taking the object.
+    if (getter.IsStatic) return CallMethod(L, getter, nullptr, getter.Parameters.empty() ? 2 : 1, 0);
+    return CallMethod(L, getter, ObjectFor(box, false, getter.Name), 2, 1);
+  }
+  const FieldInfo& field = *member.Field;
+  void* value = field.At(ObjectFor(box, field.StaticAddress, field.Name));
+  const int parent = field.StaticAddress ? 0 : 1;
+  // Behind a setter, a field must not be changed in place.
+  if (IsLive(*field.Type) && !field.IsReadOnly && !field.Setter) {
+    PushBorrowed(L, {field.Type, value}, parent);
+  } else {
+    Push(L, *field.Type, value, parent);
+  }
+  return 1;
+}
+
+bool IsFinite(const TypeInfo& type, const void* value) {
+  if (&type == &TypeOf<Vector3>()) return static_cast<const Vector3*>(value)->IsFinite();
+  if (&type == &TypeOf<Vector2>()) return std::isfinite(static_cast<const Vector2*>(value)->SqrMagnitude());
+  return &type != &TypeOf<Quaternion>() || static_cast<const Quaternion*>(value)->IsFinite();
+}
+
+// The value is read apart first, so that a misfit changes nothing.
+int SetMember(lua_State* L, const Member& member, const Box* box) {
+  const std::optional<MethodInfo>& setter = member.Property ? member.Property->Setter : member.Field->Setter;
+  const std::string& name = member.Property ? member.Property->Name : member.Field->Name;
+  const bool isWritable =
+      setter || (member.Field && !member.Field->IsReadOnly && member.Field->Type->Kind != Kind::Signal &&
+                 member.Field->Type->Construct && member.Field->Type->Assign);
+  if (!isWritable) throw LuaError(name + " cannot be written");
+
+  const TypeInfo& type =
+      setter ? *setter->Parameters.at(setter->Parameters.size() > 1 && setter->IsStatic).Type : *member.Field->Type;
+  if (type.Construct && type.Kind != Kind::Pointer) {
+    const Temporary value(type);
+    if (!Read(L, 3, type, value.Get())) throw Misfit(L, 3, type, name);
+    if (!IsFinite(type, value.Get())) throw LuaError(name + " must be finite");
+    if (!setter) {
+      type.Assign(member.Field->At(ObjectFor(box, member.Field->StaticAddress, name)), value.Get());
+      return 0;
+    }
+  }
+  // A raw pointer to a script's value would outlive it.
+  if (!setter) throw LuaError(name + " cannot be written");
+  lua_settop(L, 3);
+  lua_remove(L, 2);
+  const bool takesObject = setter->IsStatic && setter->Parameters.size() > 1;
+  CallMethod(L, *setter, ObjectFor(box, setter->IsStatic, name), takesObject ? 1 : 2, 0);
+  return 0;
+}
+
+// The members are upvalue 1. Leaves what it found on the stack.
+int FindMember(lua_State* L) {
+  lua_pushvalue(L, 2);
+  return lua_rawget(L, lua_upvalueindex(1));
+}
+
+const Member& FoundMember(lua_State* L) { return *static_cast<const Member*>(lua_touserdata(L, -1)); }
+
+int IndexSlowly(lua_State* L) {
+  if (lua_isnil(L, -1)) throw NoSuchMember(L, Self(L).Type->Name);
+  return GetMember(L, FoundMember(L), &Self(L));
+}
+
+int IndexObject(lua_State* L) { return FindMember(L) == LUA_TFUNCTION ? 1 : Entry<IndexSlowly>(L); }
+
+int AssignToObject(lua_State* L) {
+  if (FindMember(L) != LUA_TLIGHTUSERDATA) throw NoSuchMember(L, Self(L).Type->Name);
+  return SetMember(L, FoundMember(L), &Self(L));
+}
+
+bool IsScope(const std::string& fullName) {
+  const auto all = Types::All();
+  const auto next = std::ranges::lower_bound(all, fullName + '.', {}, &TypeInfo::FullName);
+  return next != all.end() && (*next)->FullName.starts_with(fullName + '.');
+}
+
+// Upvalue 2 is the scope's full name, 3 its type if it is one.
+int IndexScope(lua_State* L) {
+  const int found = FindMember(L);
+  if (found == LUA_TLIGHTUSERDATA) return GetMember(L, FoundMember(L), nullptr);
+  if (found != LUA_TNIL) return 1;
+
+  const std::string scope(TextAt(L, lua_upvalueindex(2)));
+  const std::string name(TextAt(L, 2));
+  const std::string fullName = scope.empty() ? name : scope + '.' + name;
+  const auto* type = static_cast<const TypeInfo*>(lua_touserdata(L, lua_upvalueindex(3)));
+  const TypeInfo* inner = Types::Find(fullName);
+  if (const Enumerator* enumerator = type ? type->FindEnumerator(name) : nullptr) {
+    PushEnumerator(L, *type, enumerator->Number);
+  } else if (IsScope(fullName) || inner) {
+    PushScope(L, IsScope(fullName) ? fullName : inner->FullName);
+  } else {
+    throw NoSuchMember(L, scope.empty() ? "Types" : scope);
+  }
+  lua_pushvalue(L, 2);
+  lua_pushvalue(L, -2);
+  lua_rawset(L, lua_upvalueindex(1));
+  return 1;
+}
+
+int AssignToScope(lua_State* L) {
+  if (FindMember(L) != LUA_TLIGHTUSERDATA) throw NoSuchMember(L, std::string(TextAt(L, lua_upvalueindex(2))));
+  return SetMember(L, FoundMember(L), nullptr);
+}
+
+// Types.AttackType(2), Types.AttackType("PowerAttack")
+int ConvertToEnumerator(lua_State* L) {
+  const TypeInfo& type = Upvalue<TypeInfo>(L);
+  int32_t number = 0;
+  if (!Read(L, 2, type, &number)) throw Misfit(L, 2, type, "the enumerator");
+  PushEnumerator(L, type, number);
+  return 1;
+}
+
+void Seal(lua_State* L, const std::string& name) {
+  PushText(L, name);
+  lua_setfield(L, -2, "__metatable");
+}
+
+}  // namespace
+
+void PushMetatable(lua_State* L, const TypeInfo& type) {
+  if (lua_rawgetp(L, LUA_REGISTRYINDEX, &type) != LUA_TNIL) return;
+  lua_pop(L, 1);
+  lua_newtable(L);
+  Seal(L, type.FullName);
+  lua_pushcfunction(L, &CollectBox);
+  lua_setfield(L, -2, "__gc");
+  PushMembers(L, type);
+  const luaL_Reg access[] = {{"__index", &IndexObject}, {"__newindex", &Entry<AssignToObject>}, {}};
+  luaL_setfuncs(L, access, 1);
+  AddOperators(L, type);
+  AddContainerMethods(L, type);
+  lua_pushvalue(L, -1);
+  lua_rawsetp(L, LUA_REGISTRYINDEX, &type);
+}
+
+void PushScope(lua_State* L, const std::string& fullName) {
+  PushRegistryTable(L, "scopes", false);
+  if (lua_getfield(L, -1, fullName.c_str()) == LUA_TNIL) {
+    lua_pop(L, 1);
+    const TypeInfo* type = Types::Find(fullName);
+    if (type && type->FullName != fullName) type = nullptr;
+    lua_newtable(L);
+    lua_newtable(L);
+    Seal(L, fullName);
+    type ? PushMembers(L, *type) : lua_newtable(L);
+    PushText(L, fullName);
+    PushPointer(L, type);
+    const luaL_Reg access[] = {{"__index", &Entry<IndexScope>}, {"__newindex", &Entry<AssignToScope>}, {}};
+    luaL_setfuncs(L, access, 3);
+    if (type) {
+      PushPointer(L, type);
+      lua_pushcclosure(L, type->Kind == Kind::Enum ? &Entry<ConvertToEnumerator> : &Entry<Construct>, 1);
+      lua_setfield(L, -2, "__call");
+    }
+    lua_setmetatable(L, -2);
+    lua_pushvalue(L, -1);
+    lua_setfield(L, -3, fullName.c_str());
+  }
+  lua_remove(L, -2);
+}
+
+}  // namespace engine::lua

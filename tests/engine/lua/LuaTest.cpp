@@ -1,0 +1,220 @@
+#include "engine/lua/Lua.h"
+
+#include "engine/base/async/Threads.h"
+#include "engine/base/types/BindableEvent.h"
+#include "engine/base/types/Describe.h"
+#include "support/EngineTest.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+namespace Scripted {
+
+DESCRIBED_ENUM(Fuel, Coal = 1, Oil, Null);
+
+struct Cargo {
+  int64_t Id = 0;
+  std::vector<int> Slots;
+  DESCRIBED(Cargo)
+};
+DESCRIBE(Cargo) { type.Fields<&Cargo::Id, &Cargo::Slots>(); }
+
+struct Truck : Component {
+  static inline int Built = 0;
+  uint8_t Wheels = 4;
+  Vector3 Aim;
+  Shared<Cargo> Load;
+  Dictionary<Fuel, float> Tanks;
+  BindableEvent<const Cargo&> Loaded;
+  Function<int(int)> Formula;
+  Value Note;
+  TaskSource<Shared<Cargo>> Delivery;
+
+  static std::string Take(int) { return "int"; }
+  static std::string Take(float) { return "float"; }
+  static std::string Take(int64_t) { return "long"; }
+  static std::string Take(Fuel) { return "fuel"; }
+  static std::string Take(const std::string&) { return "text"; }
+  static std::string Take(const std::vector<int>&) { return "ints"; }
+  static std::string Take(const std::vector<std::string>&) { return "texts"; }
+  bool Split(int amount, int& rest) const { return (rest = amount % Wheels) == 0; }
+  float Drive(float seconds, float speed) {
+    return speed < 0 ? throw std::runtime_error("no reverse") : seconds * speed;
+  }
+  Task<Shared<Cargo>> Deliver() { return Delivery.GetTask(); }
+  DESCRIBED(Truck)
+};
+DESCRIBE(Truck) {
+  using Text = std::string;
+  type.Inherits<Component>()
+      .Fields<&Truck::Wheels, &Truck::Aim, &Truck::Load, &Truck::Tanks, &Truck::Loaded>()
+      .State<&Truck::Built, &Truck::Formula, &Truck::Note>()
+      .Methods<Overload<Text(int)>(&Truck::Take), Overload<Text(float)>(&Truck::Take),
+               Overload<Text(int64_t)>(&Truck::Take), Overload<Text(Fuel)>(&Truck::Take),
+               Overload<Text(const Text&)>(&Truck::Take), Overload<Text(const std::vector<int>&)>(&Truck::Take),
+               Overload<Text(const std::vector<Text>&)>(&Truck::Take)>()
+      .Methods<&Truck::Split, &Truck::Deliver, &Truck::Drive>()
+      .Defaults({10});
+}
+
+class Scripts : public EngineTest {
+ protected:
+  Scripts() { Lua::Globals().Set("truck", truck); }
+  static void Run(std::string_view code) { Lua::Run(code, "test"); }
+  static std::string Evaluate(const std::string& expression) {
+    return Lua::Run("return tostring(" + expression + ')', "test").at(0).ToString();
+  }
+
+  Ref<Truck> truck = SceneObject::Create("Truck")->AddComponent<Truck>();
+};
+
+TEST_F(Scripts, ReachWhatIsDescribed) {
+  Run("Truck, Fuel, V = Types.Truck, Types.Scripted.Fuel, Types.engine.Vector3");
+  const std::pair<const char*, const char*> cases[] = {
+      {"truck:Drive(2, 1.5) .. ' ' .. truck:Drive(2)", "3.0 20.0"},
+      {"Truck.Take(1) .. Truck.Take(1.5) .. Truck.Take(1 << 40) .. Truck.Take(Fuel.Oil) .. Truck.Take('Oil')",
+       "intfloatlongfueltext"},
+      {"Truck.Take({1}) .. Truck.Take({'a'})", "intstexts"},
+      {"select(2, truck:Split(7))", "3"},
+      {"Fuel.Oil .. Fuel.Oil.Value .. tostring(Fuel(2) == Fuel.Oil and Fuel.Coal < Fuel.Oil)", "Oil2true"},
+      {"2 * V(1, 2, 3) - V.Up == V(2, 3, 6)", "true"},
+      {"Types.Quaternion.Euler(0, 90, 0) * V.Forward", "(1.00, 0.00, 0.00)"},
+      {"rawequal(Types.Scenes.Find('Truck'):GetComponent('Truck'), truck)", "true"},
+      {"truck.Transform:GetComponentInParent('Truck').Owner.Name", "Truck"},
+      {"Types.Cargo(9007199254740993, {4}).Id .. Types.Cargo{Id = 5}.Id", "90071992547409935"},
+      {"truck.Load", "nil"}};
+  for (const auto& [expression, expected] : cases) EXPECT_EQ(Evaluate(expression), expected) << expression;
+}
+
+TEST_F(Scripts, ChangeFieldsAndLiveContainers) {
+  Run(R"(
+    Types.Truck.Built = 3
+    truck.Aim = {1, 2, 3}
+    truck.Aim.x = 9  -- a copy
+    local cargo = Types.Cargo()
+    truck.Load = cargo
+    assert(rawequal(truck.Load, cargo))
+    for i = 1, 3 do table.insert(cargo.Slots, i * 10) end
+    table.remove(truck.Load.Slots, 1)
+    truck.Tanks.Oil, truck.Tanks[Types.Fuel.Coal], truck.Tanks[3] = 1, 2, 3
+    order = ""
+    for fuel in pairs(truck.Tanks) do order = order .. fuel; truck.Tanks[fuel] = nil end
+    local own = {}
+    truck.Note = own
+    assert(truck.Note == own))");
+  EXPECT_EQ(Truck::Built, 3);
+  EXPECT_EQ(truck->Aim, (Vector3{1, 2, 3}));
+  EXPECT_THAT(truck->Load->Slots, ElementsAre(20, 30));
+  EXPECT_EQ(Evaluate("order"), "NullCoalOil");
+  EXPECT_TRUE(truck->Tanks.empty());
+}
+
+TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {
+  truck->Load = Share(Cargo{.Slots = {1}});
+  const std::pair<const char*, const char*> cases[] = {
+      {"truck.Wheels = 300", "Wheels: uint8 expected, got 300"},
+      {"truck.Wings = 2", "Truck has no member Wings"},
+      {"truck:Drive()", "argument 1 of Drive: float expected"},
+      {"truck:Drive(1, 2, 3)", "at most 2 arguments"},
+      {"truck:Drive(0/0)", "got NaN"},
+      {"truck.Drive(1, 2)", "call it with ':'"},
+      {"truck:Drive(1, -1)", "test:1: no reverse"},
+      {"Types.Truck.Take(true)", "no form of Truck.Take"},
+      {"return Types.Lorry", "Types has no member Lorry"},
+      {"truck.Load.Slots = {5, 'six'}", "Slots: list of int32 expected"},
+      {"truck.Load.Slots[5] = 1", "the list has 1 items"},
+      {"truck.Transform.Position = {math.huge, 0, 0}", "must be finite"},
+      {"Types.Vector3.Up = {}", "cannot be written"},
+      {"truck.Loaded.Add(truck, print)", "wrong kind"},
+      {"return Types.Truck.Wheels", "belongs to an object"},
+      {"local t = {}; t.Slots = t; truck.Load = t", "Cargo expected"},
+      {"require 'io'", "no script 'io'"},
+      {"assert(load('\\27Lua'))", "binary chunk"},
+      {"os.execute('true')", "nil value"},
+      {"x = = 1", "test:1:"}};
+  for (const auto& [code, message] : cases)
+    EXPECT_THAT([&] { Run(code); }, ThrowsMessage<LuaError>(HasSubstr(message))) << code;
+  EXPECT_EQ(truck->Wheels, 4);
+  EXPECT_THAT(truck->Load->Slots, ElementsAre(1));
+}
+
+TEST_F(Scripts, CannotReachWhatIsGone) {
+  Run("tanks = truck.Tanks; truck.Loaded:Add(function(cargo) kept, slots = cargo, cargo.Slots end)");
+  truck->Loaded(Cargo{7, {1, 2}});
+  truck->Owner().DestroyNow();
+  Step();
+  Lua::Collect(true);
+  EXPECT_EQ(Evaluate("kept.Id .. #slots .. tostring(truck:IsAlive())"), "72false");
+  for (const char* code : {"return truck.Wheels", "return #tanks"}) {
+    EXPECT_THAT([&] { Run(code); }, ThrowsMessage<LuaError>(HasSubstr("no longer exists")));
+  }
+}
+
+TEST_F(Scripts, CallbacksKeepTheirIdentityAndStayOnTheMainThread) {
+  Run(R"(
+    heard = 0
+    local function listener() heard = heard + 1 end
+    truck.Loaded:Add(listener); truck.Loaded:Add(listener)
+    truck.Loaded(Types.Cargo())
+    truck.Loaded:Remove(listener)
+    truck.Loaded(Types.Cargo())
+    truck.Formula = function(n) return n * 2 end)");
+  Lua::Collect(true);
+  EXPECT_EQ(Evaluate("heard .. truck.Formula(4)"), "18");
+  EXPECT_TRUE(Lua::IsScripted(truck->Formula.Identity()));
+  EXPECT_THROW(Await(InBackground([formula = truck->Formula] { return formula(1); })), LuaError);
+
+  const Function<int(int)> outliving = truck->Formula;
+  App.Restart();
+  EXPECT_EQ(outliving(4), 0);
+}
+
+TEST_F(Scripts, AwaitTasks) {
+  Run("coroutine.wrap(function() awaited = truck:Deliver():Await().Id end)()");
+  truck->Delivery.SetResult(Share(Cargo{.Id = 8}));
+  EXPECT_EQ(Evaluate("awaited"), "8");
+  truck->Delivery = {};
+  truck->Delivery.SetError(std::make_exception_ptr(std::runtime_error("lost")));
+  Run("truck:Deliver():Then(function(cargo, failure) told = failure end)");
+  EXPECT_EQ(Evaluate("told"), "lost");
+}
+
+TEST_F(Scripts, ChunksKeepTheirGlobalsAndModulesDoNot) {
+  Lua::AddLoader([](const std::string& name) {
+    return name == "tools" ? std::optional<std::string>("shared = 1") : std::nullopt;
+  });
+  const LuaTable own = Lua::NewEnvironment();
+  own.Set("given", 5);
+  Lua::Run(
+      "require 'tools'\nfunction Sum(a, text) return a + given + shared + #text end\nfunction Fail() error('why') end",
+      "own", own);
+  EXPECT_EQ(own.FindFunction("Sum").Call<int>(10, "ab"), 18);
+  EXPECT_EQ(Lua::Call<int>("Sum", 10, "ab"), 0);
+  EXPECT_EQ(Lua::Globals().Get<int>("shared"), 1);
+  try {
+    own.FindFunction("Fail").Call();
+    FAIL();
+  } catch (const LuaError& error) {
+    EXPECT_STREQ(error.what(), "own:3: why");
+    EXPECT_THAT(error.Trace(), HasSubstr("stack traceback"));
+  }
+}
+
+// Finds descriptions that scripts could not use: a default that does not fit its parameter.
+TEST_F(Scripts, EveryDefaultFitsItsParameter) {
+  for (const TypeInfo* type : Types::All()) {
+    for (const auto* methods : {&type->Methods, &type->Constructors}) {
+      for (const MethodInfo& method : *methods) {
+        for (size_t i = 0; i < method.Defaults.size(); ++i) {
+          const TypeInfo& parameter = *method.Parameters[method.Parameters.size() - method.Defaults.size() + i].Type;
+          EXPECT_TRUE(method.Defaults[i].ConvertTo(parameter, Temporary(parameter).Get()))
+              << type->Name << '.' << method.Name;
+        }
+      }
+    }
+  }
+}
+
+}  // namespace Scripted
