@@ -57,7 +57,12 @@ void Read(const File& file, ContentReader::Result& content) {
 
   Ref<Asset> asset;
   if (const auto loader = library.Loaders.find(ending); loader != library.Loaders.end()) {
-    asset = loader->second(std::move(bytes));
+    try {
+      asset = loader->second(std::move(bytes));
+    } catch (const Assets::Replaced& replaced) {
+      Log::Error("{0}: {1}", file.Address, replaced.what());
+      asset = replaced.StandIn;
+    }
   } else {
     const Ref<TextAsset> text = New<TextAsset>();
     text->Text = std::move(bytes);

@@ -40,4 +40,11 @@ Ref<T> LoadResource(std::string_view path) {
 using Loader = std::function<Ref<Asset>(std::string bytes)>;
 void AddLoader(std::string ending, Loader loader);
 
+// What a loader throws to have the file reported and something else used in its place.
+struct Replaced : std::runtime_error {
+  Replaced(const char* reason, Ref<Asset> standIn) : std::runtime_error(reason), StandIn(standIn) {}
+
+  Ref<Asset> StandIn;
+};
+
 }  // namespace engine::Assets

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/render/meshes/Triangles.h"
+
+namespace engine {
+
+// All are centred. Box and Sphere are 1 across; Capsule and Cylinder are 1 across and 2 high; Plane is 10 by 10 and
+// faces up; Quad is 1 by 1 and faces back, towards a camera that looks forward.
+DESCRIBED_ENUM(MeshShape, Box, Sphere, Capsule, Cylinder, Plane, Quad);
+
+Triangles TrianglesOf(MeshShape shape);
+
+}  // namespace engine

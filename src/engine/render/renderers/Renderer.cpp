@@ -1,0 +1,62 @@
+#include "engine/render/renderers/Renderer.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/render/materials/Material.h"
+
+namespace engine {
+
+// Not in OnDestroy, which a renderer that never woke does not get.
+Renderer::~Renderer() {
+  for (const Ref<Material>& copy : copies_) {
+    if (copy) copy->Destroy();
+  }
+}
+
+void Renderer::SetSharedMaterial(Ref<Material> material) {
+  if (SharedMaterials.empty()) SharedMaterials.emplace_back();
+  SharedMaterials.front() = material;
+}
+
+Ref<Material> Renderer::OwnMaterial() { return Own(0); }
+
+std::vector<Ref<Material>> Renderer::OwnMaterials() {
+  for (size_t slot = 0; slot == 0 || slot < SharedMaterials.size(); ++slot) Own(slot);
+  return SharedMaterials;
+}
+
+Ref<Material> Renderer::Own(size_t slot) {
+  if (slot == SharedMaterials.size()) SharedMaterials.emplace_back();
+  Ref<Material>& material = SharedMaterials[slot];
+  if (!material || std::ranges::find(copies_, material) == copies_.end()) {
+    material = copies_.emplace_back(MaterialAt(slot).Copy());
+    material->Name += " (Instance)";
+  }
+  return material;
+}
+
+const Material& Renderer::DefaultMaterial() const {
+  if (!default_) default_ = Material::Default(DefaultShader());
+  return *default_;
+}
+
+Bounds Renderer::ToWorld(const Bounds& local, const Matrix4& pose) {
+  const auto reach = [&](int axis, float size) {
+    const Vector4& column = pose.Columns[axis];
+    return Vector3{std::abs(column.x), std::abs(column.y), std::abs(column.z)} * size;
+  };
+  return {pose.MultiplyPoint(local.Center), reach(0, local.Size.x) + reach(1, local.Size.y) + reach(2, local.Size.z)};
+}
+
+void Renderer::OnEnable() {}
+void Renderer::OnDisable() { visible_ = false; }
+
+DESCRIBE(Renderer) {
+  type.Inherits<Component>()
+      .Field<&Renderer::SharedMaterials>("Materials")
+      .Fields<&Renderer::SortingLayer, &Renderer::SortingOrder>()
+      .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>()
+      .Properties<&Renderer::IsVisible, &Renderer::WorldBounds>()
+      .Methods<&Renderer::OwnMaterial, &Renderer::OwnMaterials>();
+}
+
+}  // namespace engine

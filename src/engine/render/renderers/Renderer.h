@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/base/math/Shapes.h"
+#include "engine/render/renderers/SortingLayer.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class DrawQueue;
+class Material;
+
+// Shows something to the cameras while it is enabled. A subclass says where (WorldBounds) and what (Draw); if it
+// overrides OnEnable, OnDisable or OnDestroy, it calls these here too.
+//
+// The components of its object get OnBecameVisible, OnBecameInvisible and OnWillRender, provided there is a device.
+class Renderer : public Component {
+ public:
+  // By slot. Changing one of them changes all its users. Content writes "Materials: [Steel.mat, {Shader: Unlit}]".
+  std::vector<Ref<Material>> SharedMaterials;
+  engine::SortingLayer SortingLayer;
+  int SortingOrder = 0;
+
+  ~Renderer() override;
+
+  // Of the first slot.
+  Ref<Material> SharedMaterial() const { return SharedMaterials.empty() ? nullptr : SharedMaterials.front(); }
+  void SetSharedMaterial(Ref<Material> material);
+  // Puts copies into the slots, unless they hold this renderer's copies already, and gives them. They are named
+  // "NAME (Instance)", and end with the renderer.
+  Ref<Material> OwnMaterial();
+  std::vector<Ref<Material>> OwnMaterials();
+
+  // Whether a camera saw it in the last frame.
+  bool IsVisible() const { return visible_; }
+  // All that it draws lies inside.
+  virtual Bounds WorldBounds() const = 0;
+  // Called for each camera that sees the bounds. It changes nothing in the scene.
+  virtual void Draw(DrawQueue& queue) = 0;
+
+ protected:
+  // A slot's material, or for an empty slot the default one of DefaultShader.
+  const Material& MaterialAt(size_t slot) const {
+    const Material* material = slot < SharedMaterials.size() ? SharedMaterials[slot].Get() : nullptr;
+    return material ? *material : DefaultMaterial();
+  }
+  virtual std::string_view DefaultShader() const { return "Lit"; }
+  static Bounds ToWorld(const Bounds& local, const Matrix4& pose);
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend class Visibility;
+
+  const Material& DefaultMaterial() const;
+  Ref<Material> Own(size_t slot);
+
+  std::vector<Ref<Material>> copies_;
+  mutable Ref<Material> default_;
+  bool visible_ = false;
+
+  DESCRIBED(Renderer)
+};
+
+}  // namespace engine

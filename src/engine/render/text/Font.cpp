@@ -1,0 +1,115 @@
+#include "engine/render/text/Font.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/base/system/Files.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/types/Describe.h"
+#include "engine/render/BuiltIns.h"
+#include "engine/render/text/GlyphPages.h"
+#include "engine/render/text/Typeface.h"
+#include "engine/scene/Application.h"
+
+namespace engine {
+namespace {
+
+constexpr const char* DefaultFile = "wqy-microhei.ttc";
+constexpr int LargestSize = 512;
+constexpr float WidestOutline = 63;
+constexpr float OutlineSteps = 4;  // to a pixel
+
+constexpr FontMetrics BoxMetrics{0.9f, 0.25f, 1.2f};
+constexpr float BoxAdvance = 0.7f;
+
+std::filesystem::path FindSystemFile(std::string_view name) {
+  namespace fs = std::filesystem;
+  std::vector<fs::path> folders{"/usr/share/fonts", "/usr/local/share/fonts"};
+  if (const char* home = std::getenv("HOME"))
+    folders.insert(folders.end(), {fs::path(home) / ".local/share/fonts", fs::path(home) / ".fonts"});
+  for (const fs::path& folder : folders) {
+    std::error_code error;
+    for (fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied, error), end;
+         !error && file != end; file.increment(error)) {
+      if (file->path().filename() == name) return file->path();
+    }
+  }
+  throw FileError("it is in none of the system's font folders");
+}
+
+GlyphImage DrawBox(char32_t character, GlyphStyle style) {
+  if (Text::IsWhiteSpace(character)) return {};
+  const int rim = CeilToInt(style.Outline);
+  Picture box(style.Size / 2 + 1 + 2 * rim, style.Size * 3 / 4 + 1 + 2 * rim);
+  Figure{.Stroke = style.Size / 16.0f + 1 + 2 * rim}.PaintOn(box);
+  return {std::move(box), style.Size / 10 - rim, -rim};
+}
+
+}  // namespace
+
+Font::Font() = default;
+Font::~Font() = default;
+
+Ref<Font> Font::Default() {
+  static Ref<Font> font;
+  if (!font) detail::KeepUntilShutdown(font = FromSystem(DefaultFile));
+  return font;
+}
+
+Ref<Font> Font::FromBytes(std::string bytes) {
+  auto face = std::make_unique<Typeface>(std::move(bytes));
+  const Ref<Font> font = New<Font>();
+  font->face_ = std::move(face);
+  return font;
+}
+
+Ref<Font> Font::FromSystem(std::string_view fileName) {
+  Ref<Font> font;
+  try {
+    font = FromBytes(Files::Read(FindSystemFile(fileName)));
+  } catch (const std::runtime_error& error) {
+    Log::Error("The font {0} cannot be used: {1}", fileName, error.what());
+    font = New<Font>();
+  }
+  font->Name = std::filesystem::path(fileName).stem();
+  return font;
+}
+
+FontMetrics Font::Metrics(float size) const {
+  const FontMetrics unit = face_ ? face_->Metrics() : BoxMetrics;
+  return {unit.Ascent * size, unit.Descent * size, unit.LineHeight * size};
+}
+
+float Font::Advance(char32_t character, float size) const {
+  const auto [entry, isNew] = advances_.try_emplace(character, BoxAdvance);
+  if (isNew && face_) entry->second = face_->Advance(character).value_or(BoxAdvance);
+  return entry->second * size;
+}
+
+Glyph Font::GetGlyph(char32_t character, GlyphStyle style) {
+  if (std::exchange(generation_, Generation()) != Generation()) glyphs_.clear();
+  const int outline = RoundHalfUp(Clamp(style.Outline, 0.0f, WidestOutline) * OutlineSteps);
+  style.Outline = outline / OutlineSteps;
+  style.Size = Clamp(style.Size, 1, LargestSize);
+
+  const uint64_t key = uint64_t{character} << 32 | style.Size << 9 | outline << 1 | style.Bold;
+  if (const auto known = glyphs_.find(key); known != glyphs_.end()) return known->second;
+  const std::optional<GlyphImage> image = face_ ? face_->Draw(character, style) : std::nullopt;
+  return glyphs_[key] = GlyphPages::Place(image ? *image : DrawBox(character, style));
+}
+
+int Font::Generation() { return GlyphPages::Generation(); }
+
+AT_STAGE(AddFontLoaders, Stage::Engine) {
+  for (const char* ending : {".ttf", ".otf", ".ttc"}) {
+    Assets::AddLoader(ending, [](std::string bytes) -> Ref<Asset> {
+      try {
+        return Font::FromBytes(std::move(bytes));
+      } catch (const std::runtime_error& error) {
+        throw Assets::Replaced(error.what(), New<Font>());
+      }
+    });
+  }
+}
+
+DESCRIBE(Font) { type.Inherits<Asset>().Methods<&Font::Default>(); }
+
+}  // namespace engine

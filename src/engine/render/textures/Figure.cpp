@@ -1,0 +1,77 @@
+#include "engine/render/textures/Figure.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/render/textures/Picture.h"
+
+namespace engine {
+namespace {
+
+// From a point, relative to the figure's centre, to its edge: below 0 inside.
+float DistanceToEdge(const Figure& figure, Vector2 point, Vector2 half) {
+  const Vector2 folded{std::abs(point.x), std::abs(point.y)};
+  switch (figure.Shape) {
+    case FigureShape::Ellipse: {
+      const Vector2 unit{point.x / half.x, point.y / half.y};
+      const float slope = Vector2{unit.x / half.x, unit.y / half.y}.Magnitude();
+      return slope > 0 ? unit.Magnitude() * (unit.Magnitude() - 1) / slope : -std::min(half.x, half.y);
+    }
+    case FigureShape::Diamond:
+      return Dot(folded - Vector2{half.x, 0}, Vector2{half.y, half.x}.Normalized());
+    case FigureShape::Triangle:
+      return std::max(-half.y - point.y,
+                      Dot(Vector2{folded.x, point.y - half.y}, Vector2{2 * half.y, half.x}.Normalized()));
+    case FigureShape::Checker: {
+      const Vector2 cell = (point + half) / std::max(figure.Radius, 1.0f);
+      const bool isGap = (FloorToInt(cell.x) ^ FloorToInt(cell.y)) & 1;
+      return isGap ? 1 : std::max(folded.x - half.x, folded.y - half.y);
+    }
+    default: {
+      const float radius = Clamp(figure.Radius, 0.0f, std::min(half.x, half.y));
+      const Vector2 beyond = folded - half + Vector2::One * radius;
+      return Vector2{std::max(beyond.x, 0.0f), std::max(beyond.y, 0.0f)}.Magnitude() +
+             std::min(std::max(beyond.x, beyond.y), 0.0f) - radius;
+    }
+  }
+}
+
+// `unit` runs from -1 to 1 across the figure.
+Color ColorAt(const Figure& figure, Vector2 unit) {
+  if (figure.Gradient == FigureGradient::Flat) return figure.Color;
+  const float along = figure.Gradient == FigureGradient::Outwards  ? unit.Magnitude()
+                      : figure.Gradient == FigureGradient::Upwards ? (unit.y + 1) / 2
+                                                                   : (unit.x + 1) / 2;
+  // Fading out keeps the hue.
+  return Lerp(figure.Color, figure.To.a == 0 ? figure.Color.WithAlpha(0) : figure.To, along);
+}
+
+// Where nothing covers, the coat's hue stays, so that filtering brings no dark seam.
+Color Over(Color coat, Color ground) {
+  const float alpha = coat.a + ground.a * (1 - coat.a);
+  return alpha > 0 ? Lerp(ground, coat, coat.a / alpha).WithAlpha(alpha) : coat;
+}
+
+}  // namespace
+
+void Figure::PaintOn(Picture& picture) const {
+  const Vector2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+  const Vector2 center = Scale(Area.Center(), size), half = Scale(Area.Size(), size) / 2;
+  if (!(half.x > 0 && half.y > 0)) return;
+  const Vector2 right{std::cos(Angle * DegreesToRadians), -std::sin(Angle * DegreesToRadians)};
+  for (int y = 0; y < picture.Height(); ++y) {
+    for (int x = 0; x < picture.Width(); ++x) {
+      const Vector2 offset = Vector2{x + 0.5f, y + 0.5f} - center;
+      const Vector2 point{Dot(offset, right), Dot(offset, Vector2{-right.y, right.x})};
+      const float distance = DistanceToEdge(*this, point, half);
+      const float cover = Clamp01(0.5f - distance) * (Stroke > 0 ? Clamp01(distance + Stroke + 0.5f) : 1);
+      const engine::Color coat = ColorAt(*this, {point.x / half.x, point.y / half.y});
+      picture.Set(x, y, Over(coat.WithAlpha(coat.a * cover), picture.At(x, y)));
+    }
+  }
+}
+
+DESCRIBE(Figure) {
+  type.Fields<&Figure::Shape, &Figure::Color, &Figure::Gradient, &Figure::To, &Figure::Area, &Figure::Angle,
+              &Figure::Radius, &Figure::Stroke>();
+}
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/render/textures/Picture.h"
+
+#include <stb_image.h>
+#include <stb_image_write.h>
+
+#include <cstring>
+
+#include "engine/base/math/Scalar.h"
+#include "engine/base/text/Format.h"
+
+namespace engine {
+namespace {
+
+Picture::Pixel ToPixel(Color color) {
+  const auto byte = [](float channel) { return static_cast<uint8_t>(Truncate(Clamp01(channel) * 255 + 0.5f)); };
+  return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+}  // namespace
+
+Picture::Picture(int width, int height, Color fill) : width_(width), height_(height) {
+  if (std::min(width, height) < 0 || std::max(width, height) > LongestSide)
+    throw std::invalid_argument(Format("a picture cannot measure {0} x {1} pixels", width, height));
+  pixels_.assign(static_cast<size_t>(width) * height, ToPixel(fill));
+}
+
+Picture Picture::Decode(std::string_view bytes) {
+  const std::runtime_error broken("the picture cannot be decoded");
+  // The decoder knows further formats, which content has no need of and which hardly any bytes fail to be.
+  if (!bytes.starts_with("\x89PNG") && !bytes.starts_with("\xFF\xD8")) throw broken;
+  const auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
+  const int size = Truncate(static_cast<double>(bytes.size()));
+  int width, height, channels;
+  if (!stbi_info_from_memory(data, size, &width, &height, &channels)) throw broken;
+
+  Picture picture(width, height);
+  const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
+      stbi_load_from_memory(data, size, &width, &height, &channels, 4), &stbi_image_free);
+  if (!decoded || width != picture.width_ || height != picture.height_ || picture.IsEmpty()) throw broken;
+  std::memcpy(static_cast<void*>(picture.Data()), decoded.get(), picture.pixels_.size() * sizeof(Pixel));
+  return picture.UpsideDown();
+}
+
+Color Picture::At(int x, int y) const {
+  if (!Contains(x, y)) return Color::Clear;
+  const Pixel pixel = pixels_[y * width_ + x];
+  return Color::FromBytes(pixel.r, pixel.g, pixel.b, pixel.a);
+}
+
+void Picture::Set(int x, int y, Color color) {
+  if (Contains(x, y)) pixels_[y * width_ + x] = ToPixel(color);
+}
+
+Picture Picture::Cut(int x, int y, int width, int height) const {
+  Picture cut(width, height);
+  if (x >= width_ || y >= height_) return cut;
+  for (int row = 0; row < height; ++row) {
+    for (int column = 0; column < width; ++column) {
+      if (Contains(x + column, y + row)) cut.pixels_[row * width + column] = pixels_[(y + row) * width_ + x + column];
+    }
+  }
+  return cut;
+}
+
+void Picture::MakeOpaque() {
+  for (Pixel& pixel : pixels_) pixel.a = 255;
+}
+
+std::string Picture::EncodePng() const {
+  std::string bytes;
+  const auto append = [](void* text, void* data, int size) {
+    static_cast<std::string*>(text)->append(static_cast<const char*>(data), size);
+  };
+  if (IsEmpty() || !stbi_write_png_to_func(append, &bytes, width_, height_, 4, UpsideDown().Data(), 0))
+    throw std::runtime_error("the picture cannot be encoded");
+  return bytes;
+}
+
+Picture Picture::UpsideDown() const {
+  Picture turned(width_, height_);
+  for (int row = 0; row < height_; ++row)
+    std::copy_n(Data() + row * width_, width_, turned.Data() + (height_ - 1 - row) * width_);
+  return turned;
+}
+
+}  // namespace engine
