@@ -1,0 +1,145 @@
+#include "engine/audio/OpenAlOutput.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+// The device runs a little behind the engine. A sound that has no more than this left may ring out.
+constexpr float TailSeconds = 0.1f;
+constexpr float MostGain = 10;
+
+void Adjust(ALuint source, const Sound& sound) {
+  alSourcef(source, AL_GAIN, sound.Gain);
+  alSourcef(source, AL_PITCH, sound.Pitch);
+  alSourcei(source, AL_LOOPING, sound.Loop);
+  // OpenAL's space is right-handed.
+  alSource3f(source, AL_POSITION, sound.Direction.x, sound.Direction.y, -sound.Direction.z);
+}
+
+bool IsRingingOut(ALuint source, const Sound& sound) {
+  if (!source || !sound.Clip || sound.Loop || sound.Pitch == 0) return false;
+  ALint state = AL_STOPPED;
+  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  return state == AL_PLAYING && sound.Clip->Length() - sound.Time <= TailSeconds;
+}
+
+}  // namespace
+
+struct OpenAlOutput::Device {
+  explicit Device(ALCdevice* handle) : Handle(handle) {}
+  Device(const Device&) = delete;
+  ~Device() {
+    if (Context) {
+      alcMakeContextCurrent(nullptr);
+      alcDestroyContext(Context);
+    }
+    if (Handle) alcCloseDevice(Handle);
+  }
+
+  ALCdevice* Handle;
+  ALCcontext* Context = nullptr;
+};
+
+OpenAlOutput::OpenAlOutput(std::unique_ptr<Device> device) : device_(std::move(device)) {}
+
+OpenAlOutput::~OpenAlOutput() {
+  for (const auto& [id, channel] : channels_) {
+    if (channel.Source) alDeleteSources(1, &channel.Source);
+  }
+  for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
+}
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() {
+  return Connect(std::make_unique<Device>(alcOpenDevice(nullptr)), nullptr);
+}
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() {
+  const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                           ALC_STEREO_SOFT,
+                           ALC_FORMAT_TYPE_SOFT,
+                           ALC_SHORT_SOFT,
+                           ALC_FREQUENCY,
+                           Samples().Rate,
+                           0};
+  return Connect(std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr)), format);
+}
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Connect(std::unique_ptr<Device> device, const int* attributes) {
+  if (device->Handle) device->Context = alcCreateContext(device->Handle, attributes);
+  if (!device->Context || !alcMakeContextCurrent(device->Context)) {
+    Log::Warning("There is no sound device; the game goes on in silence");
+    return nullptr;
+  }
+  alDistanceModel(AL_NONE);  // a sound's gain has the distance in it
+  return std::unique_ptr<OpenAlOutput>(new OpenAlOutput(std::move(device)));
+}
+
+Samples OpenAlOutput::Record(float seconds) {
+  Samples samples{.Channels = 2};
+  const int frames = std::max(RoundHalfUp(seconds * static_cast<float>(samples.Rate)), 0);
+  samples.Values.resize(static_cast<size_t>(frames) * samples.Channels);
+  alcRenderSamplesSOFT(device_->Handle, samples.Values.data(), frames);
+  return samples;
+}
+
+uint32_t OpenAlOutput::BufferOf(const Ref<AudioClip>& clip) {
+  const auto [place, isNew] = buffers_.try_emplace(clip);
+  ALuint& buffer = place->second;
+  const auto fill = [&] {
+    const Samples samples = clip->Decode();
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, samples.Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.Values.data(),
+                 static_cast<ALsizei>(std::span(samples.Values).size_bytes()), samples.Rate);
+  };
+  if (isNew) Guard(fill, clip->Name);
+  return buffer;
+}
+
+uint32_t OpenAlOutput::Start(const Sound& sound) {
+  ALuint source = 0;
+  alGenSources(1, &source);
+  if (!source) return 0;
+  alSourcei(source, AL_BUFFER, static_cast<ALint>(BufferOf(sound.Clip)));
+  alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(source, AL_MAX_GAIN, MostGain);
+  alSourcef(source, AL_SEC_OFFSET, sound.StartTime);
+  Adjust(source, sound);
+  alSourcePlay(source);
+  return source;
+}
+
+void OpenAlOutput::Tidy(std::span<const Sound> sounds) {
+  std::erase_if(channels_, [&](const auto& entry) {
+    const auto& [id, channel] = entry;
+    if (std::ranges::find(sounds, id, &Sound::Id) != sounds.end()) return false;
+    if (IsRingingOut(channel.Source, channel.Playing)) return false;
+    if (channel.Source) alDeleteSources(1, &channel.Source);
+    return true;
+  });
+  std::erase_if(buffers_, [](const auto& entry) {
+    if (!entry.first) alDeleteBuffers(1, &entry.second);
+    return !entry.first;
+  });
+}
+
+void OpenAlOutput::Present(std::span<const Sound> sounds) {
+  Tidy(sounds);
+  for (const Sound& sound : sounds) {
+    const auto [place, isNew] = channels_.try_emplace(sound.Id);
+    Channel& channel = place->second;
+    channel.Playing = sound;
+    if (isNew) {
+      channel.Source = Start(sound);
+    } else if (channel.Source) {
+      Adjust(channel.Source, sound);
+    }
+  }
+}
+
+}  // namespace engine

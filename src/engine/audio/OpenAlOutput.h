@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <unordered_map>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+
+namespace engine {
+
+// Sound through OpenAL. There is one at a time.
+class OpenAlOutput final : public AudioOutput {
+ public:
+  // The machine's default device. Where there is none: one warning, and none.
+  static std::unique_ptr<OpenAlOutput> Open();
+  // A device that plays only into Record.
+  static std::unique_ptr<OpenAlOutput> OpenRecorder();
+  ~OpenAlOutput() override;
+
+  void Present(std::span<const Sound> sounds) override;
+  // A recorder's next seconds, in stereo.
+  Samples Record(float seconds);
+
+ private:
+  struct Device;
+  struct Channel {
+    uint32_t Source = 0;  // 0 when the device had none left: the sound stays unheard
+    Sound Playing;
+  };
+
+  explicit OpenAlOutput(std::unique_ptr<Device> device);
+  static std::unique_ptr<OpenAlOutput> Connect(std::unique_ptr<Device> device, const int* attributes);
+  uint32_t BufferOf(const Ref<AudioClip>& clip);
+  uint32_t Start(const Sound& sound);
+  void Tidy(std::span<const Sound> sounds);
+
+  std::unique_ptr<Device> device_;
+  std::unordered_map<int64_t, Channel> channels_;
+  std::unordered_map<Ref<AudioClip>, uint32_t> buffers_;
+};
+
+}  // namespace engine
