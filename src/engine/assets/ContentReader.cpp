@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/WrittenAsFirstField.h"
 #include "engine/base/text/Parse.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Layers.h"
@@ -200,6 +201,10 @@ void ContentReader::Fill(const ContentNode& node, const TypeInfo& type, void* va
       return;
     }
     case Kind::Record:
+      if (type.Attributes.Find<WrittenAsFirstField>()) {
+        if (node.Is == Form::Scalar && !node.IsQuoted && type.FromText && type.FromText(node.Text, value)) return;
+        return Fill(node, *type.Fields.at(0).Type, type.Fields[0].At(value));
+      }
       if (node.Is == Form::Map || node.Is == Form::List) return FillRecord(node, type, value);
       break;
     default:
@@ -262,8 +267,12 @@ const TypeInfo& ContentReader::ClassOf(const ContentNode& node, const TypeInfo& 
   if (!name) return base;
   const TypeInfo* type = Types::Find(name->Text);
   if (!type) throw Problem{*name, "there is no class " + name->Text};
-  if (!type->Is(base)) throw Problem{*name, name->Text + " is no " + base.Name};
-  return *type;
+  if (type->Is(base)) return *type;
+  // Classes of different families may have the same short name.
+  for (const TypeInfo* derived : Types::DerivedFrom(base)) {
+    if (derived->Name == name->Text) return *derived;
+  }
+  throw Problem{*name, name->Text + " is no " + base.Name};
 }
 
 void ContentReader::FillShared(const ContentNode& node, const TypeInfo& type, void* holder) {

@@ -88,6 +88,12 @@ void Copier::Copy(const TypeInfo& type, const void* from, void* to) {
     }
     case Kind::Any: {
       const auto& value = *static_cast<const Value*>(from);
+      if (const Args* items = value.Find<Args>()) {
+        Args copies;
+        Copy(*value.Type(), items, &copies);
+        *static_cast<Value*>(to) = std::move(copies);
+        return;
+      }
       if (!value.Type() || value.Type()->Kind != Kind::Ref) return type.Assign(to, from);
       detail::RefData ref;
       CopyRef(value.Data(), &ref);
