@@ -1,0 +1,171 @@
+#include <btBulletDynamicsCommon.h>
+
+#include <random>
+
+#include "Bench.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/colliders/BoxCollider.h"
+#include "engine/physics/colliders/CapsuleCollider.h"
+#include "engine/physics/colliders/SphereCollider.h"
+#include "engine/physics/world/Conversions.h"
+#include "support/Sandbox.h"
+
+using namespace engine;
+using physics::ToBullet;
+
+namespace {
+
+constexpr float ShotRadius = 0.25f;
+constexpr Vector3 WallSize{3, 3, 0.5f};
+
+// Flies to and fro, so that the scene stays as crowded as it began.
+struct Route {
+  Vector3 Start, Velocity;
+
+  static bool IsOutward(int step) { return step % 100 < 50; }
+  Vector3 VelocityAt(int step) const { return IsOutward(step) ? Velocity : -Velocity; }
+  Vector3 PositionAt(int step) const {
+    return Start + Velocity * (Time::FixedStep * (IsOutward(step) ? step % 100 : 100 - step % 100));
+  }
+};
+
+std::vector<Route> Scatter(int count, float speed) {
+  std::mt19937 random(count);
+  std::uniform_real_distribution<float> place(-40, 40), heading(0, 360);
+  std::vector<Route> routes;
+  while (count-- > 0) {
+    routes.push_back({{place(random), 1, place(random)}, Quaternion::Euler(0, heading(random), 0) * Vector3{0, 0, speed}});
+  }
+  return routes;
+}
+
+// Shots are triggers that are moved by hand and don't meet each other; actors are driven by velocity.
+struct Plan {
+  std::vector<Route> Shots = Scatter(3000, 10), Actors = Scatter(200, 3), Walls = Scatter(300, 0);
+  int Steps = 0;
+  int64_t Touches = 0;
+};
+
+struct TouchCounter : Component {
+  int64_t* Count = nullptr;
+
+  void OnTriggerEnter(Collider&) override { ++*Count; }
+  void OnTriggerStay(Collider&) override { ++*Count; }
+};
+
+class OurScene : public Plan {
+ public:
+  OurScene() {
+    const int layer = Layers::IndexOf("Bullets");
+    Physics::IgnoreLayerCollision(layer, layer);
+    for (const Route& route : Walls) Add<BoxCollider>(route).SetSize(WallSize);
+    for (const Route& route : Actors) {
+      const Ref<RigidBody> body = actors_.emplace_back(Add<CapsuleCollider>(route).Owner().AddComponent<RigidBody>());
+      body->UseGravity = false;
+      body->Constraints = BodyConstraints::KeepUprightOnFloor;
+    }
+    for (const Route& route : Shots) {
+      SphereCollider& shot = Add<SphereCollider>(route);
+      shot.SetRadius(ShotRadius);
+      shot.SetTrigger(true);
+      shot.Owner().SetLayer(layer);
+      shot.Owner().AddComponent<TouchCounter>()->Count = &Touches;
+      shots_.emplace_back(shot.GetTransform());
+    }
+  }
+
+  void Step() {
+    ++Steps;
+    for (size_t i = 0; i < shots_.size(); ++i) shots_[i]->SetPosition(Shots[i].PositionAt(Steps));
+    for (size_t i = 0; i < actors_.size(); ++i) actors_[i]->SetVelocity(Actors[i].VelocityAt(Steps));
+    Sandbox::Step();
+  }
+
+ private:
+  template <class T>
+  static T& Add(const Route& route) {
+    const Ref<SceneObject> object = SceneObject::Create("Thing");
+    object->GetTransform().SetPosition(route.Start);
+    return *object->AddComponent<T>();
+  }
+
+  std::vector<Ref<Transform>> shots_;
+  std::vector<Ref<RigidBody>> actors_;
+};
+
+class BareScene : public Plan {
+ public:
+  BareScene() {
+    enum Group { Wall = 1, Actor = 2, Shot = 4 };
+    world_.setGravity({0, 0, 0});
+    world_.setForceUpdateAllAabbs(false);
+    for (const Route& route : Walls) {
+      btCollisionObject& wall = Place(walls_.emplace_back(), route, box_);
+      wall.setActivationState(ISLAND_SLEEPING);
+      world_.addCollisionObject(&wall, Wall, Actor | Shot);
+    }
+    for (const Route& route : Actors) {
+      btRigidBody& actor = actors_.emplace_back(1, nullptr, &capsule_);
+      Place(actor, route, capsule_).setActivationState(DISABLE_DEACTIVATION);
+      actor.setLinearFactor({1, 0, 1});
+      actor.setAngularFactor(0);
+      world_.addRigidBody(&actor, Actor, Wall | Actor | Shot);
+    }
+    for (const Route& route : Shots) {
+      btCollisionObject& shot = Place(shots_.emplace_back(), route, sphere_);
+      shot.setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+      shot.setActivationState(DISABLE_DEACTIVATION);
+      world_.addCollisionObject(&shot, Shot, Wall | Actor);
+    }
+  }
+
+  void Step() {
+    ++Steps;
+    for (size_t i = 0; i < shots_.size(); ++i) shots_[i].getWorldTransform().setOrigin(ToBullet(Shots[i].PositionAt(Steps)));
+    for (size_t i = 0; i < actors_.size(); ++i) actors_[i].setLinearVelocity(ToBullet(Actors[i].VelocityAt(Steps)));
+    world_.stepSimulation(Time::FixedStep, 0);
+    for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {
+      const btPersistentManifold& pair = *dispatcher_.getManifoldByIndexInternal(i);
+      if (pair.getNumContacts() == 0 || pair.getContactPoint(0).getDistance() > 0) continue;
+      Touches += !pair.getBody0()->hasContactResponse() || !pair.getBody1()->hasContactResponse();
+    }
+  }
+
+ private:
+  static btCollisionObject& Place(btCollisionObject& object, const Route& route, btCollisionShape& shape) {
+    object.setCollisionShape(&shape);
+    object.getWorldTransform().setOrigin(ToBullet(route.Start));
+    return object;
+  }
+
+  btBoxShape box_{ToBullet(WallSize / 2)};
+  btCapsuleShape capsule_{0.5f, 1};
+  btSphereShape sphere_{ShotRadius};
+  std::deque<btCollisionObject> walls_, shots_;
+  std::deque<btRigidBody> actors_;
+  btDefaultCollisionConfiguration configuration_;
+  btCollisionDispatcher dispatcher_{&configuration_};
+  btDbvtBroadphase broadphase_;
+  btSequentialImpulseConstraintSolver solver_;
+  btDiscreteDynamicsWorld world_{&dispatcher_, &broadphase_, &solver_, &configuration_};
+};
+
+}  // namespace
+
+BENCH(TriggerVolumes) {
+  const Sandbox app;
+  OurScene ours;
+  BareScene bare;
+  // One whole way out and back, so that both are measured on the same stretch.
+  const auto round = [](auto& scene) {
+    return [&scene] {
+      for (int i = 0; i < 100; ++i) scene.Step();
+    };
+  };
+  const auto [ourTime, bareTime] = bench::Measure({round(ours)}, {round(bare)});
+  const double share = (1.0 * ours.Touches / ours.Steps) / (1.0 * bare.Touches / bare.Steps);
+  if (!(std::abs(share - 1) < 0.1)) throw std::logic_error("the two scenes do not have the same contacts");
+  bench::Report("a fixed step of 3,000 triggers, 200 bodies, 300 walls", ourTime / 100, "bare Bullet", bareTime / 100,
+                bench::AtMost(1.3));
+}

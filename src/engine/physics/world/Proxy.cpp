@@ -1,0 +1,51 @@
+#include "engine/physics/world/Proxy.h"
+
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/world/Shapes.h"
+
+namespace engine::physics {
+
+Proxy::Proxy(Collider& source, uint32_t serial)
+    : Source(source), Owner(source.Owner()), Serial(serial), place_(source.GetTransform()) {
+  source.proxy_ = this;
+  // Bullet passes over pairs of static objects, which it takes every new object for.
+  setCollisionFlags(0);
+}
+
+void Proxy::Leave(btCollisionWorld& world) {
+  if (getBroadphaseHandle()) world.removeCollisionObject(this);
+}
+
+void Proxy::Update(btCollisionWorld& world) {
+  const Vector3 scale = place_.WorldScale();
+  if (Has(Change::Role)) UpdateRole();
+  if (Has(Change::Shape) || scale != scale_) UpdateShape(scale);
+  if (std::exchange(Layer, Owner.Layer()) != Owner.Layer()) Note(Change::Partners);
+  setWorldTransform(btTransform(ToBullet(place_.Rotation()), ToBullet(place_.TransformPoint(Source.center_))));
+  version_ = place_.WorldVersion();
+
+  // Pairs are filtered, and given their kind of test, only when they are first found.
+  if (Has(Change::Partners)) Leave(world);
+  getBroadphaseHandle() ? world.updateSingleAabb(this) : world.addCollisionObject(this);
+  changes_ = 0;
+}
+
+void Proxy::UpdateRole() {
+  const auto before = std::tuple(IsTrigger, IsDynamic, Body);
+  IsTrigger = Source.IsTrigger();
+  Body = Source.AttachedBody();
+  IsDynamic = !IsTrigger && Body && !Body->IsKinematic();
+  if (before != std::tuple(IsTrigger, IsDynamic, Body)) Note(Change::Partners);
+}
+
+void Proxy::UpdateShape(Vector3 scale) {
+  scale_ = scale;
+  Shape = Source.ShapeAt(scale);
+  std::unique_ptr<btCollisionShape> made = MakeShape(Shape);
+  if (shape_ && shape_->getShapeType() != made->getShapeType()) Note(Change::Partners);
+  shape_ = std::move(made);
+  setCollisionShape(shape_.get());
+  WasReshaped = true;
+}
+
+}  // namespace engine::physics

@@ -1,0 +1,93 @@
+#include "engine/physics/world/World.h"
+
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/loop/Loop.h"
+
+namespace engine::physics {
+namespace {
+
+std::unique_ptr<World> current;
+
+}  // namespace
+
+World::World() { broadphase_.getOverlappingPairCache()->setOverlapFilterCallback(&Filter); }
+
+World& World::Get() {
+  if (!current) current = std::make_unique<World>();
+  return *current;
+}
+
+void World::Add(Collider& collider) {
+  Proxy& proxy = *proxies_.emplace_back(new Proxy(collider, ++lastSerial_));
+  proxy.Index = proxies_.size() - 1;
+  Touch(proxy, Change::Shape);
+  Touch(proxy, Change::Role);
+}
+
+void World::Remove(Proxy& proxy) {
+  proxy.Leave(world_);
+  const size_t index = proxies_.back()->Index = proxy.Index;
+  std::swap(proxies_[index], proxies_.back());
+  proxies_.pop_back();
+}
+
+void World::Touch(Proxy& proxy, Change change) {
+  if (!proxy.HasChanges()) touched_.emplace_back(proxy.Source);
+  proxy.Note(change);
+}
+
+void World::TouchLayer(int layer) {
+  for (const auto& proxy : proxies_) {
+    if (proxy->Layer == layer) Touch(*proxy, Change::Partners);
+  }
+}
+
+void World::SyncTouched() {
+  for (const Ref<Collider>& collider : touched_) {
+    if (Proxy* proxy = collider ? Proxy::Of(*collider) : nullptr) proxy->Sync(world_);
+  }
+  touched_.clear();
+}
+
+void World::SyncAll() {
+  touched_.clear();
+  for (const auto& proxy : proxies_) proxy->Sync(world_);
+}
+
+void World::Step() {
+  Bodies.MoveToDestinations();
+  SyncAll();
+  ForgetOldPoints();
+  world_.computeOverlappingPairs();
+  dispatcher_.dispatchAllCollisionPairs(broadphase_.getOverlappingPairCache(), world_.getDispatchInfo(), &dispatcher_);
+  contacts_.Collect(dispatcher_);
+
+  carried_.clear();
+  for (const auto& proxy : proxies_) {
+    proxy->WasReshaped = false;
+    if (proxy->Body) carried_.push_back(proxy.get());
+  }
+  Bodies.Step(carried_);
+  for (Proxy* proxy : carried_) proxy->Sync(world_);
+  contacts_.Raise();
+}
+
+// Bullet keeps contact points from step to step. That steadies bodies at rest, but would outlast a change of size.
+void World::ForgetOldPoints() {
+  for (btPersistentManifold* manifold : ManifoldsOf(dispatcher_)) {
+    if (manifold->getNumContacts() == 0) continue;
+    const Proxy &a = Proxy::Of(manifold->getBody0()), &b = Proxy::Of(manifold->getBody1());
+    if (a.IsTrigger || b.IsTrigger || a.WasReshaped || b.WasReshaped) manifold->clearManifold();
+  }
+}
+
+AT_STAGE(StartPhysics, Stage::Engine) {
+  Loop::Add(Loop::Phase::Physics, [] {
+    if (current) current->Step();
+  });
+}
+
+AT_STAGE(EndPhysics, Stage::EngineShutdown) { current.reset(); }
+
+}  // namespace engine::physics

@@ -1,0 +1,48 @@
+#pragma once
+#include <btBulletCollisionCommon.h>
+
+#include "engine/physics/world/Contacts.h"
+#include "engine/physics/world/Dynamics.h"
+
+namespace engine::physics {
+
+// All enabled colliders and bodies. It is made when it is first needed, and lasts until the application shuts down.
+class World {
+ public:
+  World();
+  static World& Get();
+
+  void Add(Collider& collider);
+  void Remove(Proxy& proxy);
+  // The change takes effect at the next sync.
+  void Touch(Proxy& proxy, Change change);
+  void TouchLayer(int layer);
+
+  void SyncTouched();
+  void SyncAll();
+  void Step();
+
+  btBroadphaseInterface& Broadphase() { return broadphase_; }
+
+  bool RaysHitTriggers = true;
+  PairFilter Filter;
+
+ private:
+  void ForgetOldPoints();
+
+  std::vector<std::unique_ptr<Proxy>> proxies_;
+  std::vector<Ref<Collider>> touched_;
+  std::vector<Proxy*> carried_;  // within a step
+  uint32_t lastSerial_ = 0;
+  Contacts contacts_;
+
+  btDefaultCollisionConfiguration configuration_;
+  btCollisionDispatcher dispatcher_{&configuration_};
+  btDbvtBroadphase broadphase_;
+  btCollisionWorld world_{&dispatcher_, &broadphase_, &configuration_};
+
+ public:
+  Dynamics Bodies{world_, Filter};
+};
+
+}  // namespace engine::physics
