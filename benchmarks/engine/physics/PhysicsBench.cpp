@@ -35,7 +35,8 @@ std::vector<Route> Scatter(int count, float speed) {
   std::uniform_real_distribution<float> place(-40, 40), heading(0, 360);
   std::vector<Route> routes;
   while (count-- > 0) {
-    routes.push_back({{place(random), 1, place(random)}, Quaternion::Euler(0, heading(random), 0) * Vector3{0, 0, speed}});
+    routes.push_back(
+        {{place(random), 1, place(random)}, Quaternion::Euler(0, heading(random), 0) * Vector3{0, 0, speed}});
   }
   return routes;
 }
@@ -122,7 +123,8 @@ class BareScene : public Plan {
 
   void Step() {
     ++Steps;
-    for (size_t i = 0; i < shots_.size(); ++i) shots_[i].getWorldTransform().setOrigin(ToBullet(Shots[i].PositionAt(Steps)));
+    for (size_t i = 0; i < shots_.size(); ++i)
+      shots_[i].getWorldTransform().setOrigin(ToBullet(Shots[i].PositionAt(Steps)));
     for (size_t i = 0; i < actors_.size(); ++i) actors_[i].setLinearVelocity(ToBullet(Actors[i].VelocityAt(Steps)));
     world_.stepSimulation(Time::FixedStep, 0);
     for (int i = 0; i < dispatcher_.getNumManifolds(); ++i) {

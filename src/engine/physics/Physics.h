@@ -31,7 +31,8 @@ std::optional<RaycastHit> Raycast(Ray ray, float maxDistance = Unlimited, LayerM
 // Nearest first; equally near ones in the order in which they were enabled.
 std::vector<RaycastHit> RaycastAll(Ray ray, float maxDistance = Unlimited, LayerMask layers = LayerMask::All);
 // The nearest that fit into the buffer. Gives their number.
-int RaycastInto(Ray ray, std::span<RaycastHit> buffer, float maxDistance = Unlimited, LayerMask layers = LayerMask::All);
+int RaycastInto(Ray ray, std::span<RaycastHit> buffer, float maxDistance = Unlimited,
+                LayerMask layers = LayerMask::All);
 void SyncTransforms();
 
 // On at first.

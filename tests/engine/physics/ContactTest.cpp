@@ -69,8 +69,14 @@ TEST_F(PhysicsContacts, FollowEveryChangeOfAVolumeAtRest) {
   const std::pair<std::function<void()>, const char*> changes[] = {
       {[&] { zone->SetRadius(1.6f); }, "enter"},
       {[&] { zone->SetRadius(1.4f); }, "exit"},
-      {[&] { zone->GetTransform().SetLocalScale({2, 2, 2}); }, "enter"},
-      {[&] { zone->SetCenter({-3, 0, 0}); }, "exit"},
+      {[&] {
+         zone->GetTransform().SetLocalScale({2, 2, 2});
+       },
+       "enter"},
+      {[&] {
+         zone->SetCenter({-3, 0, 0});
+       },
+       "exit"},
       {[&] { zone->SetCenter({}); }, "enter"},
       {[&] { zone->SetEnabled(false), zone->SetEnabled(true); }, "enter"},
       {[&] { Physics::IgnoreLayerCollision(bullets, 0); }, "stay"},

@@ -36,7 +36,10 @@ TEST_F(PhysicsPointer, ReachesTheColliderUnderItUnlessTheUiIsInTheWay) {
       {[&] { InputFeed::MouseUp(off); }, "up "},
       {[&] { Input::SetUiProbe([](Vector2) { return true; }), InputFeed::MouseDown(on); }, ""},
       {[&] { Input::SetUiProbe([](Vector2) { return false; }), InputFeed::MouseUp(on); }, "enter over "},
-      {[&] { Time::SetScale(0), diary->GetTransform().SetPosition({9, 0, 5}); }, "exit "},
+      {[&] {
+         Time::SetScale(0), diary->GetTransform().SetPosition({9, 0, 5});
+       },
+       "exit "},
   };
   for (const auto& move : moves) {
     move.first();

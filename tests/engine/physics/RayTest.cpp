@@ -32,9 +32,12 @@ TEST_F(PhysicsRays, EnterEachShapeAtItsSurfaceAndMissItFromInside) {
     Vector3 Normal;
     float Tolerance = 1e-4f;
   } cases[] = {
-      {{0.5f, 0, 0}, 5.5f - 2 * half, {half, 0, -half}}, {{10, 0, 0}, 3, Vector3::Back},
-      {{20, 1.4f, 0}, 4.5f, Vector3::Back},              {{20, 1.8f, 0}, 4.6f, {0, 0.6f, -0.8f}},
-      {{30, 0, 0}, 4, Vector3::Back},                    {{40, 0.2f, 0}, 4, Vector3::Back},
+      {{0.5f, 0, 0}, 5.5f - 2 * half, {half, 0, -half}},
+      {{10, 0, 0}, 3, Vector3::Back},
+      {{20, 1.4f, 0}, 4.5f, Vector3::Back},
+      {{20, 1.8f, 0}, 4.6f, {0, 0.6f, -0.8f}},
+      {{30, 0, 0}, 4, Vector3::Back},
+      {{40, 0.2f, 0}, 4, Vector3::Back},
       {{50, 0.2f, 0}, 4.5f, Vector3::Back, 0.05f},
   };
   for (const auto& [origin, distance, normal, tolerance] : cases) {
@@ -84,12 +87,18 @@ TEST_F(PhysicsRays, BadValuesAreOneErrorEachAndChangeNothing) {
       [&] { sphere->SetRadius(-1); },
       [&] { sphere->SetRadius(NAN); },
       [&] { sphere->SetCenter(Vector3::Infinite); },
-      [&] { body->SetVelocity({NAN, 0, 0}); },
+      [&] {
+        body->SetVelocity({NAN, 0, 0});
+      },
       [&] { body->MovePosition(Vector3::Infinite); },
       [&] { body->SetMass(-1); },
-      [] { Physics::SetGravity({0, NAN, 0}); },
+      [] {
+        Physics::SetGravity({0, NAN, 0});
+      },
       [] { Physics::IgnoreLayerCollision(0, 32); },
-      [] { EXPECT_FALSE(Physics::Raycast({{NAN, 0, 0}})); },
+      [] {
+        EXPECT_FALSE(Physics::Raycast({{NAN, 0, 0}}));
+      },
   };
   for (const auto& mistake : mistakes) {
     mistake();

@@ -10,7 +10,8 @@ Bounds ColliderShape::BoundsAt(Vector3 center, Quaternion rotation) const {
   }
   if (const auto* box = std::get_if<Box>(&Form)) {
     const auto [x, y, z] = box->Extents * 2;
-    return {center, Abs(rotation * Vector3{x, 0, 0}) + Abs(rotation * Vector3{0, y, 0}) + Abs(rotation * Vector3{0, 0, z})};
+    return {center,
+            Abs(rotation * Vector3{x, 0, 0}) + Abs(rotation * Vector3{0, y, 0}) + Abs(rotation * Vector3{0, 0, z})};
   }
   const Triangles& triangles = std::get<Triangles>(Form);
   if (!triangles.Source || triangles.Source->Positions.empty()) return {center, {}};
