@@ -3,6 +3,7 @@
 #include <BulletCollision/CollisionShapes/btConvexShape.h>
 
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/world/Shapes.h"
 
 namespace engine::physics {
 namespace {
@@ -59,7 +60,12 @@ class FirstObstacle : public btCollisionWorld::ConvexResultCallback {
   btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isNormalInWorld) override {
     const btMatrix3x3& turn = hit.m_hitCollisionObject->getWorldTransform().getBasis();
     const btVector3 normal = isNormalInWorld ? hit.m_hitNormalLocal : turn * hit.m_hitNormalLocal;
-    if (-normal.dot(way_) > 2 * Skin) {
+    // On a mesh the face counts too, or an edge within a flat floor would be in the way.
+    const btVector3 face = hit.m_localShapeInfo
+                               ? turn * ToBullet(FaceNormal(*hit.m_hitCollisionObject->getCollisionShape(),
+                                                            hit.m_localShapeInfo->m_triangleIndex))
+                               : normal;
+    if (std::min(-normal.dot(way_), std::abs(face.dot(way_))) > 2 * Skin) {
       m_closestHitFraction = hit.m_hitFraction;
       Normal = normal;
     }
@@ -174,7 +180,7 @@ btVector3 Dynamics::Sweep(const Mover& mover, btVector3 way) const {
       free = obstacle.m_closestHitFraction;
       normal = obstacle.Normal * mover.Body.getLinearFactor();
     }
-    if (free > 0) return way * free;
+    if (free == 1 || -normal.dot(way) * free > Skin) return way * free;
     // It is up against something already, and goes along it.
     way -= normal * (normal.dot(way) / normal.length2());
   }

@@ -8,8 +8,6 @@ namespace engine::physics {
 Proxy::Proxy(Collider& source, uint32_t serial)
     : Source(source), Owner(source.Owner()), Serial(serial), place_(source.GetTransform()) {
   source.proxy_ = this;
-  // Bullet passes over pairs of static objects, which it takes every new object for.
-  setCollisionFlags(0);
 }
 
 void Proxy::Leave(btCollisionWorld& world) {
@@ -45,6 +43,8 @@ void Proxy::UpdateShape(Vector3 scale) {
   if (shape_ && shape_->getShapeType() != made->getShapeType()) Note(Change::Partners);
   shape_ = std::move(made);
   setCollisionShape(shape_.get());
+  // Never static: Bullet passes over pairs of static objects.
+  setCollisionFlags(shape_->getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE ? CF_CUSTOM_MATERIAL_CALLBACK : 0);
   WasReshaped = true;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/physics/world/Shapes.h"
 
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include <btBulletCollisionCommon.h>
 
 #include "engine/physics/world/Conversions.h"
@@ -19,10 +20,23 @@ struct TriangleStore {
   std::unique_ptr<btTriangleMesh> Triangles;
 };
 
+// Without this, what slides over a flat mesh stumbles at the edges between its triangles.
+bool SmoothInnerEdges(btManifoldPoint& point, const btCollisionObjectWrapper* other, int, int,
+                      const btCollisionObjectWrapper* surface, int part, int triangle) {
+  btAdjustInternalEdgeContacts(point, surface, other, part, triangle);
+  return true;
+}
+
 // Owns its triangles, which have to be there before Bullet's part is made.
 struct Surface : TriangleStore, btBvhTriangleMeshShape {
   explicit Surface(std::unique_ptr<btTriangleMesh> triangles)
-      : TriangleStore{std::move(triangles)}, btBvhTriangleMeshShape(Triangles.get(), true) {}
+      : TriangleStore{std::move(triangles)}, btBvhTriangleMeshShape(Triangles.get(), true) {
+    btGenerateInternalEdgeInfo(this, &Edges);
+    gContactAddedCallback = &SmoothInnerEdges;
+  }
+
+  btTriangleInfoMap Edges;
+  std::vector<Vector3> Normals;
 };
 
 Made Make(const ColliderShape::Box& box) {
@@ -56,17 +70,26 @@ Made Make(const ColliderShape::Triangles& mesh) {
   // A mirror image turns the faces inside out.
   const size_t mirrored = mesh.Scale.x * mesh.Scale.y * mesh.Scale.z < 0;
   auto triangles = std::make_unique<btTriangleMesh>();
+  std::vector<Vector3> normals;
   for (size_t i = 0; i + 2 < indices.size(); i += 3) {
     const auto corner = [&](size_t which) { return scaled(vertices.at(indices[i + which])); };
-    triangles->addTriangle(corner(0), corner(1 + mirrored), corner(2 - mirrored));
+    const btVector3 a = corner(0), b = corner(1 + mirrored), c = corner(2 - mirrored);
+    triangles->addTriangle(a, b, c);
+    normals.push_back(FromBullet((b - a).cross(c - a).safeNormalize()));
   }
-  return std::make_unique<Surface>(std::move(triangles));
+  auto surface = std::make_unique<Surface>(std::move(triangles));
+  surface->Normals = std::move(normals);
+  return surface;
 }
 
 }  // namespace
 
 Made MakeShape(const ColliderShape& shape) {
   return std::visit([](const auto& form) { return Make(form); }, shape.Form);
+}
+
+Vector3 FaceNormal(const btCollisionShape& surface, int triangle) {
+  return static_cast<const Surface&>(surface).Normals.at(triangle);
 }
 
 }  // namespace engine::physics
