@@ -15,8 +15,8 @@ namespace {
 bool HoldsLetter(std::string_view text, std::ctype_base::mask letterCase) {
   static const std::locale unicode("C.UTF-8");
   const auto& letters = std::use_facet<std::ctype<wchar_t>>(unicode);
-  return std::ranges::any_of(Text::Decode(text),
-                             [&](char32_t character) { return letters.is(letterCase, static_cast<wchar_t>(character)); });
+  return std::ranges::any_of(
+      Text::Decode(text), [&](char32_t character) { return letters.is(letterCase, static_cast<wchar_t>(character)); });
 }
 
 }  // namespace

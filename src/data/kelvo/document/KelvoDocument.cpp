@@ -55,7 +55,8 @@ void KelvoDocument::FromBytes(std::string_view bytes) {
   for (std::string_view rest = std::string_view(content).substr(Magic.size()); !rest.empty();) {
     if (rest.size() < NameWidth + SizeWidth) throw KelvoInvalidDocumentException("Table header");
     const std::string name = DataUtilities::Unpad(rest.substr(0, NameWidth), FieldMask);
-    const int32_t size = TryParse<int32_t>(DataUtilities::Unpad(rest.substr(NameWidth, SizeWidth), FieldMask)).value_or(-1);
+    const int32_t size =
+        TryParse<int32_t>(DataUtilities::Unpad(rest.substr(NameWidth, SizeWidth), FieldMask)).value_or(-1);
     rest.remove_prefix(NameWidth + SizeWidth);
     if (size < 0 || size > std::ssize(rest)) throw KelvoInvalidDocumentException("Table size" + Place{name}.ToString());
     blobs.emplace_back(&read.AddTable(name), rest.substr(0, size));

@@ -33,7 +33,8 @@ KelvoColumnNotFoundException::KelvoColumnNotFoundException(std::string_view colu
 KelvoConstraintFailException::KelvoConstraintFailException(std::string_view column, Core::KelvoConstraint constraint)
     : KelvoException(Format("Constraint {0} fail on {1} when modify values.", constraint, column)) {}
 
-KelvoDataTypeIncapableException::KelvoDataTypeIncapableException(std::string_view requestedType, Core::KelvoDataType type)
+KelvoDataTypeIncapableException::KelvoDataTypeIncapableException(std::string_view requestedType,
+                                                                 Core::KelvoDataType type)
     : KelvoException(Format("{0} is incapable with {1}.", requestedType, type)) {}
 
 KelvoNameInvalidException::KelvoNameInvalidException(std::string_view name)

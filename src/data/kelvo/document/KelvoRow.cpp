@@ -16,7 +16,8 @@ const KelvoCell* KelvoRow::Find(std::string_view column) const {
 }
 
 const IKelvoValue& KelvoRow::Get(size_t position) const {
-  if (position >= values_.size()) throw std::out_of_range(engine::Format("Index {0} out of range in kelvo row.", position));
+  if (position >= values_.size())
+    throw std::out_of_range(engine::Format("Index {0} out of range in kelvo row.", position));
   return *values_[position].second;
 }
 

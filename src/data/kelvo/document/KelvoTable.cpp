@@ -44,7 +44,8 @@ void KelvoTable::ReadColumns(const std::vector<std::string>& parts) {
 Shared<KelvoRow> KelvoTable::DefaultRow() const {
   const auto row = std::make_shared<KelvoRow>(const_cast<KelvoTable&>(*this));
   row->values_.reserve(columns_.size());
-  for (const auto& [name, metadata] : columns_) row->values_.emplace_back(name, DataUtilities::DefaultValue(metadata.Type));
+  for (const auto& [name, metadata] : columns_)
+    row->values_.emplace_back(name, DataUtilities::DefaultValue(metadata.Type));
   return row;
 }
 
@@ -162,7 +163,8 @@ PackedRows KelvoTable::ReadHead(std::string parts) {
   };
   const size_t partCount = MakeRegular(parts);
   PartReader reader(parts);
-  const auto declared = partCount ? engine::TryParse<int32_t>(DataUtilities::Unpad(reader.Next(), CountMask)) : std::nullopt;
+  const auto declared =
+      partCount ? engine::TryParse<int32_t>(DataUtilities::Unpad(reader.Next(), CountMask)) : std::nullopt;
   if (!declared || *declared < 0) throw invalid("Column count", {Name});
   const size_t columnCount = *declared;
   if (2 * columnCount >= partCount) throw invalid("Columns", {Name});

@@ -51,7 +51,8 @@ void UnpackBudget::Spend(size_t bytes) {
 
 std::string GzipUtilities::Compress(std::string_view bytes) {
   z_stream stream = StreamOver(bytes);
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, DefaultMemoryLevel, Z_DEFAULT_STRATEGY) != Z_OK) {
+  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, DefaultMemoryLevel, Z_DEFAULT_STRATEGY) !=
+      Z_OK) {
     throw std::bad_alloc();
   }
   const StreamCloser closer(&stream, &deflateEnd);
