@@ -1,17 +1,15 @@
 #include "engine/audio/AudioListener.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/Roster.h"
 
 namespace engine {
-namespace {
 
-std::vector<AudioListener*> listeners;
+using Listeners = detail::Roster<AudioListener>;
 
-}  // namespace
-
-Ref<AudioListener> AudioListener::Current() { return listeners.empty() ? nullptr : listeners.back(); }
-void AudioListener::OnEnable() { listeners.push_back(this); }
-void AudioListener::OnDisable() { std::erase(listeners, this); }
+Ref<AudioListener> AudioListener::Current() { return Listeners::All().empty() ? nullptr : Listeners::All().back(); }
+void AudioListener::OnEnable() { Listeners::Join(*this); }
+void AudioListener::OnDisable() { Listeners::Leave(*this); }
 
 DESCRIBE(AudioListener) { type.Inherits<Component>().Methods<&AudioListener::Current>(); }
 

@@ -2,11 +2,13 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/base/types/Describe.h"
+#include "engine/render/Roster.h"
 
 namespace engine {
 namespace {
 
-std::vector<AudioPlayer*> players;  // the enabled ones
+using Players = detail::Roster<AudioPlayer>;
+
 int64_t lastSoundId = 0;
 
 float SoundVolume(float volume) { return volume > 0 ? std::min(volume, 1.0f) : 0; }
@@ -75,7 +77,7 @@ void AudioPlayer::Advance() {
 }
 
 void AudioPlayer::AdvanceAll() {
-  for (AudioPlayer* player : players) {
+  for (AudioPlayer* player : Players::All()) {
     if (player->IsPlaying()) player->Advance();
   }
 }
@@ -95,7 +97,7 @@ Sound AudioPlayer::HeardBy(const Ref<AudioListener>& listener) {
 
 std::vector<Sound> AudioPlayer::AllSounds(const Ref<AudioListener>& listener) {
   std::vector<Sound> sounds;
-  for (AudioPlayer* player : players) {
+  for (AudioPlayer* player : Players::All()) {
     if (!player->IsPlaying()) continue;
     const Sound shared = player->HeardBy(listener);
     for (const Voice& voice : player->voices_) {
@@ -113,12 +115,12 @@ std::vector<Sound> AudioPlayer::AllSounds(const Ref<AudioListener>& listener) {
 }
 
 void AudioPlayer::OnEnable() {
-  players.push_back(this);
+  Players::Join(*this);
   if (PlayOnEnable) Play();
 }
 
 void AudioPlayer::OnDisable() {
-  std::erase(players, this);
+  Players::Leave(*this);
   Stop();
 }
 

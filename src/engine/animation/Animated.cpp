@@ -1,0 +1,25 @@
+#include "engine/animation/Animated.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/render/Roster.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/loop/Loop.h"
+
+namespace engine {
+
+void Animated::AdvanceAll() {
+  // A copy, because clips switch objects on and off.
+  for (Animated* animated : std::vector(detail::Roster<Animated>::All())) {
+    if (!animated->IsActiveAndEnabled()) continue;
+    Guard([&] { animated->Advance(animated->Unscaled ? Time::RealDelta() : Time::Delta()); }, "an animation");
+  }
+}
+
+void Animated::OnEnable() { detail::Roster<Animated>::Join(*this); }
+void Animated::OnDisable() { detail::Roster<Animated>::Leave(*this); }
+
+AT_STAGE(RunAnimations, Stage::Engine) { Loop::Add(Loop::Phase::Animation, &Animated::AdvanceAll); }
+
+DESCRIBE(Animated) { type.Inherits<Component>().Fields<&Animated::Unscaled>(); }
+
+}  // namespace engine
