@@ -1,0 +1,40 @@
+#include "engine/ui/canvas/CanvasGroup.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/ui/canvas/Canvas.h"
+
+namespace engine {
+
+CanvasGroup::Effect CanvasGroup::InEffect(const Transform& place) {
+  Effect effect;
+  for (const Ref<CanvasGroup>& group : place.GetComponentsInParent<CanvasGroup>(Inactive::Include)) {
+    if (!group->Enabled()) continue;
+    effect = {effect.Alpha * group->alpha_, effect.Interactable && group->interactable_,
+              effect.BlocksPointer && group->BlocksPointer};
+  }
+  return effect;
+}
+
+void CanvasGroup::SetAlpha(float alpha) {
+  if (std::isnan(alpha)) return Log::Error("The alpha given to \"{0}\" is not a number", Owner().Path());
+  alpha_ = Clamp01(alpha);
+}
+
+void CanvasGroup::SetInteractable(bool interactable) {
+  if (std::exchange(interactable_, interactable) != interactable) Canvas::NotifyTree(GetTransform());
+}
+
+void CanvasGroup::OnEnable() {
+  Canvas::MarkTreeChanged(*this);
+  if (Owner().ActiveInHierarchy()) Canvas::NotifyTree(GetTransform());
+}
+
+DESCRIBE(CanvasGroup) {
+  using G = CanvasGroup;
+  type.Inherits<Component>()
+      .Field<&G::alpha_, &G::SetAlpha>("Alpha")
+      .Field<&G::interactable_, &G::SetInteractable>("Interactable")
+      .Fields<&G::BlocksPointer>();
+}
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#include "engine/ui/pointer/PointerDispatcher.h"
+
+#include <map>
+
+#include "engine/base/types/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputFeed.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/loop/Loop.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
+#include "engine/ui/pointer/PointerTrack.h"
+
+namespace engine {
+namespace {
+
+struct Dispatching {
+  std::vector<PointerDispatcher*> Dispatchers;
+  std::map<int, PointerTrack> Tracks;
+  bool InputEnabled = true;
+} dispatching;
+
+void Dispatch() {
+  for (const Pointer& pointer : Input::Pointers()) {
+    PointerTrack& track = dispatching.Tracks[pointer.Id];
+    PointerDispatcher::IsDispatching() ? track.Follow(pointer) : track.Cancel();
+  }
+}
+
+}  // namespace
+
+Ref<PointerDispatcher> PointerDispatcher::Current() {
+  return dispatching.Dispatchers.empty() ? nullptr : dispatching.Dispatchers.back();
+}
+
+bool PointerDispatcher::InputEnabled() { return dispatching.InputEnabled; }
+void PointerDispatcher::SetInputEnabled(bool enabled) { dispatching.InputEnabled = enabled; }
+
+void PointerDispatcher::OnEnable() { dispatching.Dispatchers.push_back(this); }
+void PointerDispatcher::OnDisable() { std::erase(dispatching.Dispatchers, this); }
+
+AT_STAGE(StartPointerDispatch, Stage::Engine) {
+  Loop::Add(Loop::Phase::Input, &Dispatch, InputFeed::Order + 100);
+  Input::SetUiProbe([](Vector2 position) { return !PointerRaycaster::HitsAt(position).empty(); });
+}
+
+AT_STAGE(ForgetPointerDispatch, Stage::EngineShutdown) { dispatching = {}; }
+
+DESCRIBE(PointerDispatcher) {
+  using P = PointerDispatcher;
+  type.Inherits<Component>().Methods<&P::Current, &P::InputEnabled, &P::SetInputEnabled, &P::IsDispatching>();
+}
+
+}  // namespace engine

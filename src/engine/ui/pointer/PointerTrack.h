@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/pointer/PointerEvent.h"
+
+namespace engine {
+
+struct Pointer;
+
+// Turns what one finger or mouse button does into events.
+class PointerTrack {
+ public:
+  void Follow(const Pointer& pointer);
+  // Ends the press, the drag and the hovering, without a click.
+  void Cancel();
+
+ private:
+  void Hover(Ref<SceneObject> target);
+  void Press();
+  void Move();
+  void Release(bool mayClick);
+
+  PointerEvent event_;
+  std::vector<Ref<SceneObject>> hovered_;  // innermost first
+  Ref<SceneObject> clicked_, dragged_;
+  bool isDown_ = false;
+  bool dragsAtOnce_ = false;
+};
+
+}  // namespace engine
