@@ -101,6 +101,7 @@ class BareScene : public Plan {
     enum Group { Wall = 1, Actor = 2, Shot = 4 };
     world_.setGravity({0, 0, 0});
     world_.setForceUpdateAllAabbs(false);
+    broadphase_.m_deferedcollide = true;
     for (const Route& route : Walls) {
       btCollisionObject& wall = Place(walls_.emplace_back(), route, box_);
       wall.setActivationState(ISLAND_SLEEPING);

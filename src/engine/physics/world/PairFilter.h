@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <bit>
 #include <set>
 
 #include "engine/physics/world/Proxy.h"
@@ -21,7 +22,9 @@ class PairFilter : public btOverlapFilterCallback {
   bool CanMeet(const Proxy& a, const Proxy& b) const;
 
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
-    return CanMeet(Proxy::Of(a), Proxy::Of(b));
+    // Most pairs end here, without a look at the proxies. A handle's group is its layer's bit.
+    const LayerMask ignored = ignoredLayers_[std::countr_zero(static_cast<uint32_t>(a->m_collisionFilterGroup))];
+    return !(ignored.Bits & b->m_collisionFilterGroup) && CanMeet(Proxy::Of(a), Proxy::Of(b));
   }
 
  private:

@@ -24,7 +24,7 @@ void Proxy::Update(btCollisionWorld& world) {
 
   // Pairs are filtered, and given their kind of test, only when they are first found.
   if (Has(Change::Partners)) Leave(world);
-  getBroadphaseHandle() ? world.updateSingleAabb(this) : world.addCollisionObject(this);
+  getBroadphaseHandle() ? world.updateSingleAabb(this) : world.addCollisionObject(this, 1 << Layer);
   changes_ = 0;
 }
 

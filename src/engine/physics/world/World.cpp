@@ -9,9 +9,23 @@ namespace {
 
 std::unique_ptr<World> current;
 
+// Bullet's pairs linger long after two things have passed each other. Those with a trigger keep no points that would
+// have to be dropped, so they can go untested.
+void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  const btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
+  const bool areApart = !TestAabbAgainstAabb2(a.m_aabbMin, a.m_aabbMax, b.m_aabbMin, b.m_aabbMax);
+  if (areApart && (Proxy::Of(&a).IsTrigger || Proxy::Of(&b).IsTrigger)) return;
+  btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
 }  // namespace
 
-World::World() { broadphase_.getOverlappingPairCache()->setOverlapFilterCallback(&Filter); }
+World::World() {
+  dispatcher_.setNearCallback(&TestPair);
+  broadphase_.getOverlappingPairCache()->setOverlapFilterCallback(&Filter);
+  // Most things move in every step, and then one pass over the whole tree is cheaper than a search for each.
+  broadphase_.m_deferedcollide = true;
+}
 
 World& World::Get() {
   if (!current) current = std::make_unique<World>();
