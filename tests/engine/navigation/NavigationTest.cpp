@@ -1,3 +1,5 @@
+#include <random>
+
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavMeshData.h"
 #include "engine/physics/colliders/BoxCollider.h"
@@ -113,6 +115,44 @@ TEST_F(Navigation, PathsGoRoundAWallThatStopsRays) {
   EXPECT_EQ(blocked.Status, NavPathStatus::Partial);
   EXPECT_LT(blocked.Corners.back().z, -0.9f);
   EXPECT_EQ(NavMesh::CalculatePath({1, 0, -5}, {1, 0, -14}).Status, NavPathStatus::Invalid);
+}
+
+TEST_F(Navigation, ACrowdedRoomIsLevelAndItsPathsCanBeWalked) {
+  Floor->GetTransform().SetLocalScale({30, 1, 30});
+  std::mt19937 random(7);
+  std::uniform_real_distribution<float> place(-14, 14);
+  for (int i = 0; i < 30; ++i) {
+    const Vector3 center{place(random), 0, place(random)};
+    Block(center, {2, 1.2f + i % 5, 1})->GetTransform().SetEulerAngles({0, i * 17.0f, 0});
+  }
+  Build();
+  for (int i = 0; i < 300; ++i) {
+    const Vector3 from = NavMesh::SamplePosition({place(random), 0, place(random)}, 0.3f);
+    if (!from.IsFinite()) continue;
+    SCOPED_TRACE(from.ToString());
+    ASSERT_NEAR(from.y, 0, 0.05f);
+    const NavPath path = NavMesh::CalculatePath(from, {-14, 0, -14});
+    ASSERT_TRUE(path.IsComplete());
+    for (size_t leg = 1; leg < path.Corners.size(); ++leg) {
+      const Vector3 middle = Lerp(path.Corners[leg - 1], path.Corners[leg], 0.5f);
+      ASSERT_THAT(NavMesh::SamplePosition(middle, 1), IsNear(middle.WithY(0), 0.05f));
+    }
+  }
+}
+
+TEST_F(Navigation, AnAgentClimbsARamp) {
+  Block({0, 0.5f, 6}, {6, 1, 4});
+  const auto ramp = Block({0, 0, 0}, {4, 0.02f, 8.25f});
+  ramp->GetTransform().SetEulerAngles({-14.04f, 0, 0});
+  Build();
+  const auto agent = Agent({0, 0, -4});
+  agent->SetDestination({0, 1, 6});
+  for (int step = 0; step < 300; ++step) {
+    Step();
+    const Vector3 place = agent->GetTransform().Position();
+    ASSERT_NEAR(place.y, Clamp01(place.z / 4), 0.1f) << place.z;
+  }
+  EXPECT_THAT(agent->GetTransform().Position(), IsNear({0, 1, 6}, 0.05f));
 }
 
 TEST_F(Navigation, TheOldMeshServesUntilTheLatestBuildIsDone) {
