@@ -1,4 +1,5 @@
 #include "engine/base/math/Curve.h"
+#include "engine/tween/LookTweens.h"
 #include "engine/tween/Sequence.h"
 #include "engine/tween/TransformTweens.h"
 #include "support/EngineTest.h"
@@ -203,6 +204,20 @@ TEST_F(TweenTest, PunchAndShakeComeBackExactly) {
   EXPECT_NEAR(farthest, 20, 1);
   EXPECT_EQ(Body->LocalScale(), Vector3::One);
   EXPECT_EQ(Body->LocalPosition(), home);
+}
+
+TEST_F(TweenTest, WidgetsAndMaterials) {
+  const Ref<Image> image = Body->Owner().AddComponent<Image>();
+  const Ref<Material> material = image->OwnMaterial();
+  material->SetColor("_Glow", Color::Red);
+  Tweens::Tint(image, Color::Blue, 0.1f);
+  Tweens::Fade(image, 0.5f, 0.2f);
+  Tweens::Fade(material, 0.25f, 0.2f, "_Glow");
+  Tweens::AnchoredMoveY(image->GetComponent<RectTransform>(), 40, 0.2f);
+  Step(10);
+  EXPECT_EQ(image->GetColor(), Color::Blue.WithAlpha(0.5f));
+  EXPECT_EQ(material->GetColor("_Glow"), Color::Red.WithAlpha(0.25f));
+  EXPECT_EQ(image->GetComponent<RectTransform>()->AnchoredPosition().y, 40);
 }
 
 TEST_F(TweenTest, ASequencePlaysItsPartsInTurn) {

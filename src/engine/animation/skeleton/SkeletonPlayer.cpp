@@ -3,6 +3,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/render/renderers/Renderer.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/ui/graphics/Graphic.h"
 
 namespace engine {
 
@@ -25,6 +26,7 @@ void SkeletonPlayer::Build() {
     for (const auto& part : figure_->GetComponentsInChildren<Renderer>(Inactive::Include)) {
       part->SetSharedMaterial(Material);
     }
+    for (const auto& part : figure_->GetComponentsInChildren<Graphic>(Inactive::Include)) part->SetMaterial(Material);
   }
   if (!StartingAnimation.empty()) SetAnimation(0, StartingAnimation, StartingLoop);
 }
