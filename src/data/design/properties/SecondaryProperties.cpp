@@ -1,0 +1,15 @@
+#include "data/design/properties/SecondaryProperties.h"
+
+#include "engine/base/types/Describe.h"
+
+namespace Vantrel::Data::Model {
+
+std::string SecondaryPropertiesConverter::ConvertTo(const SecondaryProperties& value) {
+  return value.GetType().FullName;
+}
+
+DESCRIBE(SecondaryProperties) {
+  type.Text<&SecondaryPropertiesConverter::ConvertFrom, &SecondaryPropertiesConverter::ConvertTo>();
+}
+
+}  // namespace Vantrel::Data::Model

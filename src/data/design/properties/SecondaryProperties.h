@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/base/types/Described.h"
+
+namespace Vantrel::Data::Model {
+
+// A column type that takes any text of entries separated by ";" and keeps nothing of it.
+struct SecondaryProperties {
+  SecondaryProperties() = default;
+  SecondaryProperties(std::string_view /*propId*/) {}
+
+  DESCRIBED(SecondaryProperties)
+};
+
+struct SecondaryPropertiesConverter {
+  static std::optional<SecondaryProperties> ConvertFrom(std::string_view text) { return text; }
+  // The type's name.
+  static std::string ConvertTo(const SecondaryProperties& value);
+};
+
+}  // namespace Vantrel::Data::Model
