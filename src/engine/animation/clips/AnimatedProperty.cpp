@@ -23,12 +23,11 @@ std::optional<AnimatedProperty> AnimatedProperty::Parse(std::string_view text) {
   AnimatedProperty property;
   if (text == "Active") return property;
 
-  std::vector<std::string> names = Text::Split(text, ".");
+  std::string longForm(text);
   for (const auto& [shortName, member] : PoseNames) {
-    if (names[0] != shortName) continue;
-    names[0] = member;
-    names.insert(names.begin(), "engine.Transform");
+    if (text.substr(0, text.find('.')) == shortName) longForm = Format("Transform.{0}{1}", member, text.substr(shortName.size()));
   }
+  const std::vector<std::string> names = Text::Split(longForm, ".");
   if (names.size() < 2 || names.size() > 3) return std::nullopt;
   property.class_ = Types::Find(names[0]);
   if (!property.class_ || !property.class_->Is(TypeOf<Component>())) return std::nullopt;
