@@ -25,7 +25,8 @@ std::optional<AnimatedProperty> AnimatedProperty::Parse(std::string_view text) {
 
   std::string longForm(text);
   for (const auto& [shortName, member] : PoseNames) {
-    if (text.substr(0, text.find('.')) == shortName) longForm = Format("Transform.{0}{1}", member, text.substr(shortName.size()));
+    if (text.substr(0, text.find('.')) == shortName)
+      longForm = Format("Transform.{0}{1}", member, text.substr(shortName.size()));
   }
   const std::vector<std::string> names = Text::Split(longForm, ".");
   if (names.size() < 2 || names.size() > 3) return std::nullopt;
