@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/base/Nullable.h"
+
+namespace Internet::Data {
+struct PlayerInfo;
+}
+
+// What the layers below the player model ask of it.
+class IPlayerModel {
+ public:
+  // Whether the game runs online.
+  virtual bool IsOnline() const = 0;
+  // None before the login, in offline play, and after the model was cleared.
+  virtual engine::Shared<Internet::Data::PlayerInfo> ServerRecord() const = 0;
+
+ protected:
+  ~IPlayerModel() = default;
+};
+
+namespace PlayerModel {
+
+// The model registers itself, and takes itself back with none before it goes.
+void Register(IPlayerModel* model);
+IPlayerModel* Registered();
+
+// Without a model the game is offline and has no record.
+bool IsNet();
+engine::Shared<Internet::Data::PlayerInfo> ServerRecord();
+
+}  // namespace PlayerModel
