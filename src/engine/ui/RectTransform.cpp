@@ -186,6 +186,7 @@ void RectTransform::OnDisable() {
   if (parentRect_) Layout::MarkDirty(*parentRect_);
 }
 
+void RectTransform::OnDestroy() { Canvas::MarkTreeChanged(*this); }
 void RectTransform::OnParentChanged() { CatchUp(); }
 
 void RectTransform::OnChildrenChanged() {

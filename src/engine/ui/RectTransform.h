@@ -89,6 +89,7 @@ class RectTransform final : public Component {
   void OnWake() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override;
 
  private:
   bool Accepts(bool isSound, const char* what) const;

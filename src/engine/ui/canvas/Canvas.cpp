@@ -11,7 +11,7 @@
 namespace engine {
 
 Ref<Canvas> Canvas::Outer() const {
-  if (outer_) return *outer_;
+  if (outer_ && !outer_->WasDestroyed()) return *outer_;
   const Ref<Transform> parent = GetTransform().Parent();
   return parent ? Of(*parent) : nullptr;
 }

@@ -98,7 +98,8 @@ void Dropdown::AddRow(Transform& content, int index) {
   RectTransform& row = AddRect(ToString(index), content, AlongTop, {0, height});
   row.SetAnchoredPosition({0, -index * height});
 
-  Label& label = *AddRect("Text", row.GetTransform(), Anchors::Stretch, {-2 * TextMargin, 0}).Owner().AddComponent<Label>();
+  Label& label =
+      *AddRect("Text", row.GetTransform(), Anchors::Stretch, {-2 * TextMargin, 0}).Owner().AddComponent<Label>();
   label.SetText(options_[index]);
   label.SetWraps(false);
   label.SetOverflow(TextOverflow::Truncate);
@@ -110,11 +111,12 @@ void Dropdown::AddRow(Transform& content, int index) {
   }
 
   const Color ground = TargetGraphic() ? TargetGraphic()->GetColor() : Color::White;
-  row.Owner().AddComponent<Image>()->SetColor(Lerp(ground, label.GetColor(), index == index_ ? ChosenRowShade : 0).WithAlpha(1));
+  row.Owner().AddComponent<Image>()->SetColor(
+      Lerp(ground, label.GetColor(), index == index_ ? ChosenRowShade : 0).WithAlpha(1));
   row.Owner().AddComponent<Button>()->OnClick.Add({this, [this, index] {
-    Close();
-    if (IsUsable()) SetIndex(index);
-  }});
+                                                     Close();
+                                                     if (IsUsable()) SetIndex(index);
+                                                   }});
 }
 
 void Dropdown::Close() {

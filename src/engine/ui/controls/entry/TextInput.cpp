@@ -99,7 +99,8 @@ void TextInput::ShowText() {
     while (end > 0 && (room -= Display->GetFont()->Advance(text[end - 1], Display->FontSize())) >= 0) --end;
     return end;
   };
-  firstShown_ = IsFocused() ? Clamp(firstShown_, firstThatFitsUpTo(caret_), std::min(caret_, firstThatFitsUpTo(text.size()))) : 0;
+  firstShown_ =
+      IsFocused() ? Clamp(firstShown_, firstThatFitsUpTo(caret_), std::min(caret_, firstThatFitsUpTo(text.size()))) : 0;
   Display->SetRichText(false);
   Display->SetWraps(false);
   Display->SetOverflow(TextOverflow::Truncate);
