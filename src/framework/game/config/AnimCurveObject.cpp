@@ -1,0 +1,7 @@
+#include "framework/game/config/AnimCurveObject.h"
+
+#include "engine/base/types/Describe.h"
+
+DESCRIBE(AnimCurveObject) {
+  type.Inherits<engine::Asset>().Fields<&AnimCurveObject::curveName, &AnimCurveObject::animationCurve>();
+}
