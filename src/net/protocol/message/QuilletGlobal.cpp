@@ -51,7 +51,7 @@ ErrorPtr NewServerErrorMsg(int32_t code, std::string message) {
   return Register(QuilletServerError(code, std::move(message)));
 }
 
-DESCRIBE_NAMESPACE(Quillet.QuilletGlobal) {
+DESCRIBE_NAMESPACE(Quillet::QuilletGlobal) {
 #define DESCRIBE_ERROR(Kind, Name, code, text) type.State<&Name>();
   QUILLET_ERRORS(DESCRIBE_ERROR)
   type.Methods<&GetError>();

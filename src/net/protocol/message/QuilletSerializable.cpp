@@ -2,6 +2,8 @@
 
 #include "engine/base/json/Json.h"
 #include "engine/base/types/Describe.h"
+#include "net/protocol/codec/BinaryForm.h"
+#include "net/protocol/codec/Codec.h"
 #include "net/protocol/message/QuilletGlobal.h"
 #include "net/protocol/message/QuilletTag.h"
 
@@ -39,6 +41,23 @@ std::string QuilletSerializable::ToString() const { return GetType().FullName; }
 
 std::string QuilletSerializable::MarshalJson() const { return Json::Write(*this); }
 void QuilletSerializable::UnmarshalJson(std::string_view body) { Json::Fill(body, *this); }
+
+// An error has no binary form.
+std::string QuilletSerializable::MarshalBinary() const {
+  return GetType().Is(QuilletError::StaticType()) ? std::string() : BinaryForm::Write(*this);
+}
+
+void QuilletSerializable::UnmarshalBinary(std::string_view body) {
+  if (!GetType().Is(QuilletError::StaticType())) BinaryForm::Read(body, *this);
+}
+
+std::string QuilletSerializable::Marshal(QuilletMsgType encoding) const {
+  return Codec::IsJson(encoding) ? MarshalJson() : MarshalBinary();
+}
+
+void QuilletSerializable::Unmarshal(std::string_view body, QuilletMsgType encoding) {
+  Codec::IsJson(encoding) ? UnmarshalJson(body) : UnmarshalBinary(body);
+}
 
 void QuilletSerializable::RegisterType(const QuilletSerializable& sample, uint16_t id) {
   Messages().Add(sample.GetType(), id);
