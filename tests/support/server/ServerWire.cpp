@@ -1,0 +1,235 @@
+#include "support/server/ServerWire.h"
+
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http/string_body.hpp>
+#include <boost/beast/websocket/stream.hpp>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "net/protocol/codec/QuilletScanner.h"
+#include "net/protocol/transport/io/Stream.h"
+#include "support/server/TestCertificate.h"
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+namespace websocket = boost::beast::websocket;
+using asio::ip::tcp;
+using Quillet::Stream;
+
+namespace {
+
+// One handler type for all operations, so that each is compiled once.
+struct Completion {
+  std::function<void(Stream::Error, size_t)> Call;
+  void operator()(Stream::Error error, size_t size = 0) const { Call(error, size); }
+};
+
+class Peer;
+
+struct Hub {
+  ServerWire::Listener Listener;
+  std::map<int, std::shared_ptr<Peer>> Lines;
+  std::vector<std::shared_ptr<Peer>> KeptWaiting;
+  int LastLine = 0;
+  bool Reading = true;
+};
+
+// One accepted socket: an HTTP call, or a line over WebSocket or bare TCP.
+class Peer : public std::enable_shared_from_this<Peer> {
+ public:
+  Peer(Hub& hub, Stream::Socket socket) : hub_(hub), socket_(std::move(socket)), pause_(socket_.get_executor()) {
+    socket_.binary(true);
+    socket_.auto_fragment(false);
+  }
+
+  void ServeWeb(asio::ssl::context* tls) {
+    tls ? Raw().AcceptTls(*tls, Then(&Peer::ReadRequest)) : ReadRequest();
+  }
+
+  void OpenLine() {
+    line_ = ++hub_.LastLine;
+    hub_.Lines[line_] = shared_from_this();
+    hub_.Listener.Opened(line_);
+    Read();
+  }
+
+  void ResumeReading() {
+    if (paused_) Read();
+  }
+
+  void Send(const std::string& bytes, Pacing pacing) {
+    for (size_t i = 0; i < pacing.Pieces; ++i) {
+      const size_t from = bytes.size() * i / pacing.Pieces, to = bytes.size() * (i + 1) / pacing.Pieces;
+      if (i > 0) Queue([this, pacing] { Wait(pacing.Pause); });
+      Queue([this, piece = bytes.substr(from, to - from), isLast = i + 1 == pacing.Pieces] { Write(piece, isLast); });
+    }
+  }
+  void Close() {
+    Queue([this] { isWeb_ ? socket_.async_close(websocket::close_code::normal, Then(&Peer::End)) : End(); });
+  }
+  void Drop() {
+    Queue([this] { End(); });
+  }
+
+ private:
+  Stream& Raw() { return socket_.next_layer(); }
+
+  Completion Then(void (Peer::*step)()) {
+    return {[this, self = shared_from_this(), step](Stream::Error error, size_t size) {
+      transferred_ = size;
+      saidFarewell_ |= error == websocket::error::closed;
+      error ? End() : (this->*step)();
+    }};
+  }
+
+  void ReadRequest() { http::async_read(Raw(), buffer_, request_, Then(&Peer::OnRequest)); }
+
+  void OnRequest() {
+    isWeb_ = websocket::is_upgrade(request_) && request_.target() == "/ws";
+    if (isWeb_) return socket_.async_accept(request_, Then(&Peer::OpenLine));
+    const std::optional<HttpAnswer> answer = request_.method() == http::verb::post
+            ? hub_.Listener.Post(request_.target(), request_[http::field::content_type], request_.body())
+            : HttpAnswer{"", 405};
+    if (!answer) return hub_.KeptWaiting.push_back(shared_from_this());
+    Send(engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n{2}", answer->Status, answer->Body.size(), answer->Body), {});
+    Drop();
+  }
+
+  void Read() {
+    paused_ = !hub_.Reading;
+    if (paused_) return;
+    buffer_.clear();
+    isWeb_ ? socket_.async_read(buffer_, Then(&Peer::OnMessage))
+           : Raw().async_read_some(buffer_.prepare(8192), Then(&Peer::OnBytes));
+  }
+  std::string_view Buffered() const { return {static_cast<const char*>(buffer_.data().data()), buffer_.size()}; }
+  void OnMessage() {
+    hub_.Listener.Frame(line_, Buffered());
+    Read();
+  }
+  void OnBytes() {
+    buffer_.commit(transferred_);
+    scanner_.Feed(Buffered());
+    while (const auto frame = scanner_.Scan()) hub_.Listener.Frame(line_, *frame);
+    Read();
+  }
+
+  // Steps run one after the other; each ends in NextStep.
+  void Queue(std::function<void()> step) {
+    steps_.push_back(std::move(step));
+    if (steps_.size() == 1) steps_.front()();
+  }
+  void NextStep() {
+    steps_.pop_front();
+    if (!steps_.empty()) steps_.front()();
+  }
+  void Wait(std::chrono::milliseconds span) {
+    pause_.expires_after(span);
+    pause_.async_wait(Then(&Peer::NextStep));
+  }
+  void Write(std::string_view piece, bool isLast) {
+    isWeb_ ? socket_.async_write_some(isLast, asio::buffer(piece), Then(&Peer::NextStep))
+           : asio::async_write(Raw(), asio::buffer(piece), Then(&Peer::NextStep));
+  }
+
+  void End() {
+    const auto self = shared_from_this();
+    Raw().Close();
+    if (hub_.Lines.erase(line_) == 0) return;
+    hub_.Listener.Closed(line_, saidFarewell_ ? std::optional<int>(socket_.reason().code) : std::nullopt);
+  }
+
+  Hub& hub_;
+  websocket::stream<Stream, false> socket_;
+  asio::steady_timer pause_;
+  boost::beast::flat_buffer buffer_;
+  http::request<http::string_body> request_;
+  Quillet::QuilletScanner scanner_;
+  std::deque<std::function<void()>> steps_;
+  size_t transferred_ = 0;
+  int line_ = 0;
+  bool isWeb_ = false;
+  bool paused_ = false;
+  bool saidFarewell_ = false;
+};
+
+}  // namespace
+
+class ServerWire::Sockets {
+ public:
+  using Acceptor = asio::basic_socket_acceptor<tcp, Stream::executor_type>;
+
+  Sockets(Listener listener, const TestCertificate* certificate) : hub_{std::move(listener)} {
+    if (certificate) {
+      tls_.emplace(asio::ssl::context::tls_server);
+      tls_->use_certificate_chain(asio::buffer(certificate->CertificatePem));
+      tls_->use_private_key(asio::buffer(certificate->KeyPem), asio::ssl::context::pem);
+    }
+    for (Acceptor* acceptor : {&web_, &bare_}) {
+      acceptor->set_option(tcp::socket::receive_buffer_size(ReceiveBufferSize));
+      Accept(*acceptor);
+    }
+    thread_ = std::thread([this] {
+      while (!engine::Guard([this] { context_.run(); }, "in the stand-in server")) {
+      }
+    });
+  }
+
+  ~Sockets() {
+    context_.stop();
+    thread_.join();
+  }
+
+  uint16_t WebPort() const { return web_.local_endpoint().port(); }
+  uint16_t TcpPort() const { return bare_.local_endpoint().port(); }
+
+  void WithLine(int line, std::function<void(Peer&)> act) {
+    asio::post(context_, [this, line, act = std::move(act)] {
+      const auto found = hub_.Lines.find(line == Newest ? hub_.LastLine : line);
+      if (found != hub_.Lines.end()) act(*std::shared_ptr(found->second));
+    });
+  }
+
+  void SetReading(bool reading) {
+    asio::post(context_, [this, reading] {
+      hub_.Reading = reading;
+      for (const auto& [line, peer] : hub_.Lines) peer->ResumeReading();
+    });
+  }
+
+ private:
+  // Small, so that a client soon feels it when the server stops reading.
+  static constexpr int ReceiveBufferSize = 128 * 1024;
+
+  void Accept(Acceptor& acceptor) {
+    acceptor.async_accept([this, &acceptor](Stream::Error error, Stream::Socket socket) {
+      if (error) return;
+      const auto peer = std::make_shared<Peer>(hub_, std::move(socket));
+      &acceptor == &web_ ? peer->ServeWeb(tls_ ? &*tls_ : nullptr) : peer->OpenLine();
+      Accept(acceptor);
+    });
+  }
+
+  asio::io_context context_{1};
+  std::optional<asio::ssl::context> tls_;
+  Hub hub_;
+  Acceptor web_{context_, {asio::ip::address_v4::loopback(), 0}};
+  Acceptor bare_{context_, {asio::ip::address_v4::loopback(), 0}};
+  std::thread thread_;
+};
+
+ServerWire::ServerWire(Listener listener, const TestCertificate* certificate)
+    : sockets_(std::make_unique<Sockets>(std::move(listener), certificate)) {}
+ServerWire::~ServerWire() = default;
+
+uint16_t ServerWire::WebPort() const { return sockets_->WebPort(); }
+uint16_t ServerWire::TcpPort() const { return sockets_->TcpPort(); }
+
+void ServerWire::Send(int line, std::string bytes, Pacing pacing) {
+  sockets_->WithLine(line, [bytes = std::move(bytes), pacing](Peer& peer) { peer.Send(bytes, pacing); });
+}
+void ServerWire::Close(int line) { sockets_->WithLine(line, &Peer::Close); }
+void ServerWire::Drop(int line) { sockets_->WithLine(line, &Peer::Drop); }
+void ServerWire::SetReading(bool reading) { sockets_->SetReading(reading); }

@@ -1,0 +1,54 @@
+#pragma once
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+struct TestCertificate;
+
+struct HttpAnswer {
+  std::string Body;
+  int Status = 200;
+};
+
+// How a frame leaves: as that many WebSocket fragments or TCP writes, with real time between them.
+struct Pacing {
+  size_t Pieces = 1;
+  std::chrono::milliseconds Pause{0};
+};
+
+// The stand-in server's sockets on loopback, served by a thread of their own: HTTP and WebSocket on one port, and bare
+// TCP on another. It knows bytes only. A game connection is a "line"; lines are numbered from 1.
+class ServerWire {
+ public:
+  static constexpr int Newest = 0;
+
+  // Called on the server's thread.
+  struct Listener {
+    std::function<void(int line)> Opened;
+    std::function<void(int line, std::string_view frame)> Frame;
+    // The status is that of the client's close frame, 0 when the frame has none, and absent without such a frame.
+    std::function<void(int line, std::optional<int> status)> Closed;
+    // No answer leaves the caller waiting.
+    std::function<std::optional<HttpAnswer>(std::string_view target, std::string_view contentType, std::string_view body)> Post;
+  };
+
+  // With a certificate, HTTP and WebSocket go over TLS.
+  ServerWire(Listener listener, const TestCertificate* certificate);
+  ~ServerWire();
+
+  uint16_t WebPort() const;
+  uint16_t TcpPort() const;
+
+  // For any thread; they happen in the order of the calls, and do nothing to a line that is gone.
+  void Send(int line, std::string bytes, Pacing pacing = {});
+  // After what was sent: with a close frame, or by cutting the line.
+  void Close(int line);
+  void Drop(int line);
+  void SetReading(bool reading);
+
+ private:
+  class Sockets;
+  std::unique_ptr<Sockets> sockets_;
+};
