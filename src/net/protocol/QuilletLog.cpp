@@ -19,7 +19,8 @@ void QuilletLog::Write(QuilletLogLevel level, const std::string& text) {
   const engine::LogLevel engineLevel = level == QuilletLogLevel::Error     ? engine::LogLevel::Error
                                        : level == QuilletLogLevel::Warning ? engine::LogLevel::Warning
                                                                            : engine::LogLevel::Info;
-  Log::Write(engineLevel, (level == QuilletLogLevel::Debug ? "<b>[Quillet]</b><i>Debug</i>:" : "<b>[Quillet]</b>") + text);
+  Log::Write(engineLevel,
+             (level == QuilletLogLevel::Debug ? "<b>[Quillet]</b><i>Debug</i>:" : "<b>[Quillet]</b>") + text);
 }
 
 AT_STAGE(StartQuilletLog, Stage::BeforeFirstScene) {

@@ -76,7 +76,8 @@ TEST_F(ProtocolAccount, AnExpiredTokenIsRenewedOnce) {
 TEST_F(ProtocolAccount, HalfAPairOfTokensRegistersAnew) {
   Subject->token = "left over";
   bool called = false;
-  const QuilletResponse response = Await(Subject->Login([&](Shared<RespUserToken> result, ErrorPtr error) { called = !result && !error; }));
+  const QuilletResponse response =
+      Await(Subject->Login([&](Shared<RespUserToken> result, ErrorPtr error) { called = !result && !error; }));
   EXPECT_TRUE(called && response.IsNull() && Subject->HasToken());
   EXPECT_THAT(Api.Paths(), ElementsAre("api/register", "api/login"));
 }

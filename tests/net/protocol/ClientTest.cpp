@@ -82,7 +82,8 @@ TEST_F(ProtocolClient, ARequestWaitsThreeSecondsAndALateReplyIsDropped) {
 TEST_F(ProtocolClient, ALostLineFailsEverythingThatWaits) {
   Establish();
   Server.Ignore<Note>();
-  const std::vector requests{Subject->Request<Note>(Note()), Subject->Request<Note>(Note()), Subject->Request<Note>(Note())};
+  const std::vector requests{Subject->Request<Note>(Note()), Subject->Request<Note>(Note()),
+                             Subject->Request<Note>(Note())};
   const Task<Shared<Note>> push = Subject->WaitEvent<Note>();
   Server.Close();
   for (const auto& request : requests) EXPECT_EQ(FailureOf(request), -1006);
@@ -129,7 +130,8 @@ TEST_F(ProtocolClient, AFailedConnectWaitsOutItsTimeoutEvenAfterAGoodOne) {
     Server.On<HandShake>(std::identity());
     Establish();
     Server.Drop();
-    Until([&] { return !TakeErrors().empty(); });
+    Until([&, before = Disconnects] { return Disconnects > before; });
+    TakeErrors();
 
     spoil();
     Dispatched.clear();
@@ -232,7 +234,8 @@ TEST_F(ProtocolClient, OneWaitForAPushAtATime) {
   const Task<Shared<Note>> second = Subject->WaitEvent<Note>();
   Pass(3s);
   EXPECT_EQ(FailureOf(second), -1006);
-  EXPECT_THAT(TakeErrors(), ElementsAre("不能有多个事件阻塞队列: 61442", "等待事件超时: 61441", "等待事件网络被重置: 61441"));
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre("不能有多个事件阻塞队列: 61442", "等待事件超时: 61441", "等待事件网络被重置: 61441"));
 }
 
 TEST_F(ProtocolClient, ADestroyedClientFailsItsCallersAndCallsNoHook) {

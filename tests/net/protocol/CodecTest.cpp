@@ -69,7 +69,8 @@ TEST_F(ProtocolCodec, JsonIsReadLenientlyButNeverNarrowed) {
   EXPECT_EQ(read.Slot, SampleSlot::ARM);
   EXPECT_THAT(read.Rates->Keys(), ElementsAre(SampleSlot::ARM, SampleSlot::HEAD));
   EXPECT_FALSE(read.Notes || read.Name || read.Inner);
-  for (const char* body : {"", "null", "[]", R"({"When":null})", R"({"Inner":{"Number":2147483648}})", R"({"Ids":{}})"}) {
+  for (const char* body :
+       {"", "null", "[]", R"({"When":null})", R"({"Inner":{"Number":2147483648}})", R"({"Ids":{}})"}) {
     EXPECT_THROW(read.UnmarshalJson(body), JsonError) << body;
   }
 }
@@ -100,7 +101,7 @@ TEST_F(ProtocolCodec, BinaryReaderTrustsNothing) {
   std::string deep = "02 F0";
   for (int i = 0; i < 5000; ++i) deep += " 01 16 00 02 F0 01 00 00 00";
   const std::pair<std::string, int32_t> cases[] = {
-      {"01 F0 02 05 00 07 00 00 00 00 00", 0},                            // ends early
+      {"01 F0 02 05 00 07 00 00 00 00 00", 0},                           // ends early
       {"01 F0 02 05 00 07 00 00 00 0B 00 00 00 01 00 01 00 00", -1203},  // a value too many
       {"01 F0 02 07 00 07 00 00 00 00 00 00 00 00 00", -801},            // a long for an int
       {"01 F0 02 1C 00", -802},
@@ -173,7 +174,8 @@ TEST_F(ProtocolLog, FollowsThePreferenceFromTheNextFrame) {
   Step();
   QuilletLog::Debug("{0}", 1);
   QuilletLog::Info("too fine");
-  EXPECT_THAT(Logged.TakeInfos(), AllOf(Contains("<b>[Quillet]</b><i>Debug</i>:1"), Contains(HasSubstr("[Quillet]")).Times(1)));
+  EXPECT_THAT(Logged.TakeInfos(),
+              AllOf(Contains("<b>[Quillet]</b><i>Debug</i>:1"), Contains(HasSubstr("[Quillet]")).Times(1)));
 }
 
 }  // namespace

@@ -26,7 +26,8 @@ Assortment Assortment::Filled() {
 
 std::string FromHex(std::string_view hex) {
   std::string bytes;
-  for (const std::string& pair : Text::Split(hex, " ", Text::EmptyParts::Drop)) bytes += static_cast<char>(std::stoi(pair, nullptr, 16));
+  for (const std::string& pair : Text::Split(hex, " ", Text::EmptyParts::Drop))
+    bytes += static_cast<char>(std::stoi(pair, nullptr, 16));
   return bytes;
 }
 
@@ -82,7 +83,10 @@ DESCRIBE(Note) { type.Inherits<QuilletSerializable>().Message(0xF001).Fields<&No
 DESCRIBE(Nest) { type.Inherits<QuilletSerializable>().Message(0xF002).Fields<&Nest::Children>(); }
 DESCRIBE(Assortment) {
   using A = Assortment;
-  type.Inherits<QuilletSerializable>().Message(0xF003).Fields<&A::Id, &A::Flag, &A::Rate, &A::Slot, &A::When, &A::Name, &A::Blob, &A::Bits, &A::Ids, &A::Words, &A::Notes, &A::Rates, &A::NotesById, &A::Inner>();
+  type.Inherits<QuilletSerializable>()
+      .Message(0xF003)
+      .Fields<&A::Id, &A::Flag, &A::Rate, &A::Slot, &A::When, &A::Name, &A::Blob, &A::Bits, &A::Ids, &A::Words,
+              &A::Notes, &A::Rates, &A::NotesById, &A::Inner>();
 }
 
 }  // namespace protocol_test

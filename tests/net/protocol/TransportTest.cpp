@@ -17,8 +17,11 @@ class ProtocolWays : public WithParamInterface<Way>, public ProtocolTest {
 };
 
 INSTANTIATE_TEST_SUITE_P(All, ProtocolWays,
-                         Combine(Values(QuilletConnectionType::TCP, QuilletConnectionType::WEBSOCKET), Values(QuilletMsgType::JSON, QuilletMsgType::BINARY)),
-                         [](const auto& way) { return ToString(std::get<0>(way.param)) + ToString(std::get<1>(way.param)); });
+                         Combine(Values(QuilletConnectionType::TCP, QuilletConnectionType::WEBSOCKET),
+                                 Values(QuilletMsgType::JSON, QuilletMsgType::BINARY)),
+                         [](const auto& way) {
+                           return ToString(std::get<0>(way.param)) + ToString(std::get<1>(way.param));
+                         });
 
 TEST_P(ProtocolWays, CarryShortSlowAndLongMessages) {
   Establish();
@@ -43,7 +46,8 @@ TEST_P(ProtocolWays, ABadFrameClosesTheConnection) {
       FromHex("0A 00 00 00 00 00 E7 03 7B 7D"),  // an unknown id
       FromHex("0A 00 00 00 00 00 01 F0 5B 5D"),  // a body that does not fit
       IsTcp() ? FromHex("00 00 00 00 00 00") : "",
-      IsTcp() ? FromHex("01 50 00 00 00 00") : Codec::MarshalMessage(0, Note(), QuilletMsgType::JSON) + std::string(4194304, ' '),
+      IsTcp() ? FromHex("01 50 00 00 00 00")
+              : Codec::MarshalMessage(0, Note(), QuilletMsgType::JSON) + std::string(4194304, ' '),
   };
   for (int closed = 0; const std::string& frame : frames) {
     Establish();
@@ -60,11 +64,20 @@ std::string Mutate(std::string frame, RandomSource& random) {
   for (int edits = random.Range(1, 3); edits > 0 && !frame.empty(); --edits) {
     const size_t at = below(frame.size());
     switch (below(6)) {
-      case 0: frame.erase(at, 1 + below(8)); break;
-      case 1: frame.insert(at, frame.substr(below(frame.size()), below(40))); break;
-      case 2: frame.replace(at, 4, "\xFF\xFF\xFF\x7F"); break;
-      case 3: frame[at] = "0919-.e\"[]{},:\\n"[below(16)]; break;
-      default: frame[at] = static_cast<char>(frame[at] ^ 1 << below(8));
+      case 0:
+        frame.erase(at, 1 + below(8));
+        break;
+      case 1:
+        frame.insert(at, frame.substr(below(frame.size()), below(40)));
+        break;
+      case 2:
+        frame.replace(at, 4, "\xFF\xFF\xFF\x7F");
+        break;
+      case 3:
+        frame[at] = "0919-.e\"[]{},:\\n"[below(16)];
+        break;
+      default:
+        frame[at] = static_cast<char>(frame[at] ^ 1 << below(8));
     }
   }
   return frame;
@@ -73,7 +86,8 @@ std::string Mutate(std::string frame, RandomSource& random) {
 TEST_P(ProtocolWays, MutatedFramesAreReadOrCloseTheConnection) {
   const std::string note = Codec::MarshalMessage(0, Note(1, "text"), Encoding());
   const std::string seeds[] = {note, Codec::MarshalMessage(0, Assortment::Filled(), Encoding()),
-                               Codec::MarshalMessage(900'000, Assortment::Filled(), Encoding()), Codec::MarshalMessage(0, Pong(), Encoding()),
+                               Codec::MarshalMessage(900'000, Assortment::Filled(), Encoding()),
+                               Codec::MarshalMessage(0, Pong(), Encoding()),
                                QuilletPackSerializer(Encoding()).LongPacketCreator(note, 0)};
   RandomSource random(20260301);
   constexpr int Frames = 1000;
@@ -167,11 +181,17 @@ TEST_F(ProtocolTransport, SecureAddressesCheckTheCertificate) {
     const TestCertificate* Certificate;
     std::string Host;
     bool Works;
-  } cases[] = {{&trusted, "localhost", true}, {&trusted, "127.0.0.1", false}, {&stranger, "localhost", false}, {nullptr, "localhost", false}};
+  } cases[] = {{&trusted, "localhost", true},
+               {&trusted, "127.0.0.1", false},
+               {&stranger, "localhost", false},
+               {nullptr, "localhost", false}};
 
   for (const auto& [certificate, host, works] : cases) {
     StandInServer server({.Certificate = certificate});
-    const Ref<QuilletClient> client = server.Builder().WithHost("wss://" + host).WithHttpAddr(Format("https://{0}:{1}/", host, server.Port())).Build();
+    const Ref<QuilletClient> client = server.Builder()
+                                          .WithHost("wss://" + host)
+                                          .WithHttpAddr(Format("https://{0}:{1}/", host, server.Port()))
+                                          .Build();
     EXPECT_EQ(Await(client->Register()).Errored(), !works) << host;
     EXPECT_EQ(server.Accounts().Calls().size(), works);
     TakeErrors();
@@ -179,7 +199,9 @@ TEST_F(ProtocolTransport, SecureAddressesCheckTheCertificate) {
     const auto connecting = client->Connect();
     Until([&] { return connecting.IsDone() || !TakeErrors().empty(); });
     EXPECT_EQ(client->IsConnected(), works) << host;
-    if (works) { EXPECT_EQ(*Await(client->LongPackTest()).Res<ComposeTest>()->Data, Bytes(131072)); }
+    if (works) {
+      EXPECT_EQ(*Await(client->LongPackTest()).Res<ComposeTest>()->Data, Bytes(131072));
+    }
     client->DestroyNow();
   }
 }

@@ -44,9 +44,7 @@ class Peer : public std::enable_shared_from_this<Peer> {
     socket_.auto_fragment(false);
   }
 
-  void ServeWeb(asio::ssl::context* tls) {
-    tls ? Raw().AcceptTls(*tls, Then(&Peer::ReadRequest)) : ReadRequest();
-  }
+  void ServeWeb(asio::ssl::context* tls) { tls ? Raw().AcceptTls(*tls, Then(&Peer::ReadRequest)) : ReadRequest(); }
 
   void OpenLine() {
     line_ = ++hub_.LastLine;
@@ -89,11 +87,14 @@ class Peer : public std::enable_shared_from_this<Peer> {
   void OnRequest() {
     isWeb_ = websocket::is_upgrade(request_) && request_.target() == "/ws";
     if (isWeb_) return socket_.async_accept(request_, Then(&Peer::OpenLine));
-    const std::optional<HttpAnswer> answer = request_.method() == http::verb::post
+    const std::optional<HttpAnswer> answer =
+        request_.method() == http::verb::post
             ? hub_.Listener.Post(request_.target(), request_[http::field::content_type], request_.body())
             : HttpAnswer{"", 405};
     if (!answer) return hub_.KeptWaiting.push_back(shared_from_this());
-    Send(engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n{2}", answer->Status, answer->Body.size(), answer->Body), {});
+    Send(engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n{2}", answer->Status, answer->Body.size(),
+                        answer->Body),
+         {});
     Drop();
   }
 

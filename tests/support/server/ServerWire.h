@@ -31,7 +31,9 @@ class ServerWire {
     // The status is that of the client's close frame, 0 when the frame has none, and absent without such a frame.
     std::function<void(int line, std::optional<int> status)> Closed;
     // No answer leaves the caller waiting.
-    std::function<std::optional<HttpAnswer>(std::string_view target, std::string_view contentType, std::string_view body)> Post;
+    std::function<std::optional<HttpAnswer>(std::string_view target, std::string_view contentType,
+                                            std::string_view body)>
+        Post;
   };
 
   // With a certificate, HTTP and WebSocket go over TLS.

@@ -62,7 +62,8 @@ std::vector<std::string> StandInAccounts::Paths() const {
   return paths;
 }
 
-std::optional<HttpAnswer> StandInAccounts::Serve(std::string_view target, std::string_view contentType, std::string_view body) {
+std::optional<HttpAnswer> StandInAccounts::Serve(std::string_view target, std::string_view contentType,
+                                                 std::string_view body) {
   const HttpCall call{std::string(target.substr(1)), ReadForm(contentType, body)};
   std::unique_lock lock(mutex_);
   calls_.push_back(call);
@@ -80,7 +81,8 @@ HttpAnswer StandInAccounts::ServeByDefault(const HttpCall& call) {
   if (!call.Fields.Contains("auth")) return {"404 page not found", 404};
 
   const auto grant = grants_.find(call.Fields.At("auth"));
-  if (grant == grants_.end() || grant->second.IsRefresh != (call.Path == "api/renew")) return Refusal(ERR_TOKEN_VALIDATE.Code);
+  if (grant == grants_.end() || grant->second.IsRefresh != (call.Path == "api/renew"))
+    return Refusal(ERR_TOKEN_VALIDATE.Code);
   return grant->second.HasExpired ? Refusal(ERR_TOKEN_EXPIRED.Code) : ServeUser(call, grant->second.UserId);
 }
 

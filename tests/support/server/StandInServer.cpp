@@ -16,16 +16,18 @@ StandInServer::StandInServer(Settings settings) : settings_(settings), wire_(Lis
 }
 
 ServerWire::Listener StandInServer::Listen() {
-  return {.Opened = [this](int line) {
-            const std::lock_guard lock(mutex_);
-            lines_.emplace(line, settings_.Protocol);
-          },
+  return {.Opened =
+              [this](int line) {
+                const std::lock_guard lock(mutex_);
+                lines_.emplace(line, settings_.Protocol);
+              },
           .Frame = std::bind_front(&StandInServer::OnFrame, this),
-          .Closed = [this](int line, std::optional<int> status) {
-            const std::lock_guard lock(mutex_);
-            lines_.erase(line);
-            farewells_.push_back(status);
-          },
+          .Closed =
+              [this](int line, std::optional<int> status) {
+                const std::lock_guard lock(mutex_);
+                lines_.erase(line);
+                farewells_.push_back(status);
+              },
           .Post = std::bind_front(&StandInAccounts::Serve, &accounts_)};
 }
 
@@ -50,7 +52,8 @@ void StandInServer::OnFrame(int line, std::string_view frame) {
   frameIds_.push_back(IdOf(Codec::UnmarshalHeader(frame).CmdId));
   const std::optional<std::string_view> whole = lines_.at(line).ReadLongPacket(frame);
   if (!whole) return;
-  const Arrival arrival{line, Codec::UnmarshalHeader(*whole).TransId, Codec::UnmarshalMessage(*whole, settings_.Protocol)};
+  const Arrival arrival{line, Codec::UnmarshalHeader(*whole).TransId,
+                        Codec::UnmarshalMessage(*whole, settings_.Protocol)};
   arrivals_.push_back(arrival);
   const Handler handler = handlers_[arrival.Message->MsgId()];
   lock.unlock();
@@ -68,7 +71,9 @@ void StandInServer::OnFrame(int line, std::string_view frame) {
   if (answer) Reply(arrival, *answer);
 }
 
-void StandInServer::Push(const QuilletSerializable& message, Pacing pacing) { Send(ServerWire::Newest, 0, message, pacing); }
+void StandInServer::Push(const QuilletSerializable& message, Pacing pacing) {
+  Send(ServerWire::Newest, 0, message, pacing);
+}
 
 void StandInServer::Reply(const Arrival& request, const QuilletSerializable& answer, Pacing pacing) {
   Send(request.Line, request.TransId, answer, pacing);
@@ -84,7 +89,8 @@ void StandInServer::Send(int line, uint32_t transId, const QuilletSerializable& 
 std::vector<StandInServer::Arrival> StandInServer::Arrivals(uint16_t messageId) const {
   const std::lock_guard lock(mutex_);
   std::vector<Arrival> found;
-  std::ranges::copy_if(arrivals_, std::back_inserter(found), [&](const Arrival& arrival) { return arrival.Message->MsgId() == messageId; });
+  std::ranges::copy_if(arrivals_, std::back_inserter(found),
+                       [&](const Arrival& arrival) { return arrival.Message->MsgId() == messageId; });
   return found;
 }
 

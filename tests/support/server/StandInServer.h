@@ -37,8 +37,12 @@ class StandInServer {
   std::string HttpAddr() const;
   template <class T = Quillet::QuilletClient>
   Quillet::ClientBuilder<T> Builder() const {
-    return Quillet::ClientBuilder<T>().WithHost(Host()).WithPort(Port()).WithHttpAddr(HttpAddr())
-        .WithConnectionType(settings_.Transport).WithProtocol(settings_.Protocol);
+    return Quillet::ClientBuilder<T>()
+        .WithHost(Host())
+        .WithPort(Port())
+        .WithHttpAddr(HttpAddr())
+        .WithConnectionType(settings_.Transport)
+        .WithProtocol(settings_.Protocol);
   }
 
   // What it does from now on when a T arrives.
@@ -47,7 +51,8 @@ class StandInServer {
   // `answer` takes a const T& and gives a message.
   template <class T, class F>
   void On(F answer) {
-    On(T().MsgId(), [answer](const Arrival& arrival) { return engine::Share(answer(dynamic_cast<const T&>(*arrival.Message))); });
+    On(T().MsgId(),
+       [answer](const Arrival& arrival) { return engine::Share(answer(dynamic_cast<const T&>(*arrival.Message))); });
   }
   template <class T, class A>
   void Answer(A answer) {

@@ -37,7 +37,8 @@ TestCertificate::TestCertificate(const std::string& names) {
   X509_NAME* const name = X509_get_subject_name(certificate);
   X509_NAME_add_entry_by_txt(name, "O", MBSTRING_ASC, reinterpret_cast<const uint8_t*>(subject.c_str()), -1, -1, 0);
   X509_set_issuer_name(certificate, name);
-  const auto hosts = Own(X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, names.c_str()), X509_EXTENSION_free);
+  const auto hosts =
+      Own(X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, names.c_str()), X509_EXTENSION_free);
   X509_add_ext(certificate, hosts.get(), -1);
   X509_sign(certificate, key.get(), EVP_sha256());
 

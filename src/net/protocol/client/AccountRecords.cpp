@@ -20,13 +20,15 @@ struct DecoyLoginHandShake {
 };
 
 Bytes LoginHandShake::Marshal() const {
-  const std::string text = Json::Write(DecoyLoginHandShake{gameId, version, serverId, ToString(userId), ToString(avatarId), token});
+  const std::string text =
+      Json::Write(DecoyLoginHandShake{gameId, version, serverId, ToString(userId), ToString(avatarId), token});
   return {text.begin(), text.end()};
 }
 
 void LoginHandShake::Unmarshal(const Bytes& bytes) {
   const auto wire = Json::Read<DecoyLoginHandShake>(std::string(bytes.begin(), bytes.end()));
-  *this = {wire.gameId, wire.version, wire.serverId, Parse<int64_t>(wire.userId), Parse<int64_t>(wire.avatarId), wire.token};
+  *this = {wire.gameId, wire.version, wire.serverId, Parse<int64_t>(wire.userId), Parse<int64_t>(wire.avatarId),
+           wire.token};
 }
 
 template <class H>
@@ -44,7 +46,8 @@ DESCRIBE(RespRegAvatar) { type.Fields<&RespRegAvatar::avatarId, &RespRegAvatar::
 DESCRIBE(RespServerInfo) { type.Fields<&RespServerInfo::ip, &RespServerInfo::port, &RespServerInfo::serverId>(); }
 DESCRIBE(ServerInfo) {
   using S = ServerInfo;
-  type.Fields<&S::ServerId, &S::Name, &S::Count, &S::ShowState, &S::RunState, &S::OpenAt, &S::AvatarId, &S::NickName, &S::PlayerLevel>();
+  type.Fields<&S::ServerId, &S::Name, &S::Count, &S::ShowState, &S::RunState, &S::OpenAt, &S::AvatarId, &S::NickName,
+              &S::PlayerLevel>();
 }
 DESCRIBE(RespServerList) {
   using L = RespServerList;

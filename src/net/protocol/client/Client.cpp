@@ -70,15 +70,15 @@ void Client::Init(Shared<ClientOption> options) {
   });
 }
 
-void Client::RegisterHandler(uint16_t messageId, PushHandler handler) { eventHandlers_.Set(messageId, std::move(handler)); }
+void Client::RegisterHandler(uint16_t messageId, PushHandler handler) {
+  eventHandlers_.Set(messageId, std::move(handler));
+}
 
 void Client::OnError(const QuilletError& error, Callback<const QuilletError&> callback) {
   customErrorHandlers_.Set(error.Code, std::move(callback));
 }
 
-void Client::SetProtocol(QuilletMsgType protocol) {
-  connection_->SetOutgoingProtocol(protocol);
-}
+void Client::SetProtocol(QuilletMsgType protocol) { connection_->SetOutgoingProtocol(protocol); }
 
 Client::Response Client::Connect() {
   if (disposed_) throw std::logic_error("the client is disposed");
@@ -171,7 +171,9 @@ void Client::OnPong(const Pong& pong) {
   DispatchError(ERR_PONG_INVALID);
 }
 
-Client::Response Client::RequestResponse(const QuilletSerializable& message) { return StartRequest(message, Announce::No); }
+Client::Response Client::RequestResponse(const QuilletSerializable& message) {
+  return StartRequest(message, Announce::No);
+}
 
 Client::Response Client::StartRequest(const QuilletSerializable& message, Announce announce) {
   const Outcome caller;
@@ -183,11 +185,12 @@ Client::Response Client::StartRequest(const QuilletSerializable& message, Announ
     if (disposed_) throw ERR_CONNECTION_RESET;
     connection_->Send(transId, message);
 
-    contexts_.emplace(transId, RequestContext{caller, Timer()}).first->second.Wait.Start(RequestWait(), [this, transId, id] {
-      QuilletLog::Error("请求超时: {0}", id);
-      const bool isPing = id == IdOf(QuilletTag::Ping);  // whose pong is never taken as a reply
-      EndRequest(transId, isPing ? QuilletResponse() : QuilletResponse::CreateError(ERR_REQUEST_TIMEOUT));
-    });
+    contexts_.emplace(transId, RequestContext{caller, Timer()})
+        .first->second.Wait.Start(RequestWait(), [this, transId, id] {
+          QuilletLog::Error("请求超时: {0}", id);
+          const bool isPing = id == IdOf(QuilletTag::Ping);  // whose pong is never taken as a reply
+          EndRequest(transId, isPing ? QuilletResponse() : QuilletResponse::CreateError(ERR_REQUEST_TIMEOUT));
+        });
   } catch (...) {
     caller.SetError(std::current_exception());
   }
@@ -211,7 +214,8 @@ void Client::Resume(const Outcome& caller, QuilletResponse response) {
 }
 
 void Client::ResumeLater(const Outcome& caller, QuilletResponse response) {
-  endedRequests_.push_back([self = Pin(this), caller, response = std::move(response)] { self->Resume(caller, response); });
+  endedRequests_.push_back(
+      [self = Pin(this), caller, response = std::move(response)] { self->Resume(caller, response); });
   if (pushes_.empty() || !IsActiveAndEnabled()) ReleaseEndedRequests();
 }
 
@@ -263,7 +267,8 @@ void Client::FailPushWait() {
 // A handler's exception ends this frame's pushes.
 void Client::OnFrame() {
   ReleaseEndedRequests();  // they go on later in this frame
-  for (float total = 0; !pushes_.empty() && (!LimitQueueProcessing || total <= QueueProcessTime); total += Time::Delta()) {
+  for (float total = 0; !pushes_.empty() && (!LimitQueueProcessing || total <= QueueProcessTime);
+       total += Time::Delta()) {
     const MessagePtr push = std::move(pushes_.front().Message);
     pushes_.pop_front();
     HandlePush(push);
@@ -308,8 +313,8 @@ DESCRIBE(Client) {
   type.Inherits<Component>()
       .Fields<&C::LimitQueueProcessing, &C::QueueProcessTime>()
       .State<&C::OnConnect, &C::OnEstablish, &C::OnDisconnect, &C::DefaultErrorHandler>()
-      .Methods<&C::Init, &C::RegisterHandler, &C::OnError, &C::SetProtocol, &C::Connect, &C::IsConnected, &C::ForceDisconnect,
-               &C::Dispose, &C::RequestResponse, &C::SendMessage, &C::PostAsync>()
+      .Methods<&C::Init, &C::RegisterHandler, &C::OnError, &C::SetProtocol, &C::Connect, &C::IsConnected,
+               &C::ForceDisconnect, &C::Dispose, &C::RequestResponse, &C::SendMessage, &C::PostAsync>()
       .Defaults({Form()})
       .Methods<&C::Disconnect>()
       .Defaults({false});

@@ -10,7 +10,8 @@ ClientOption::ClientOption() { std::puts("ClientOption!"); }
 
 DESCRIBE(ClientOption) {
   using O = ClientOption;
-  type.Fields<&O::TcpPort, &O::Host, &O::HttpAddr, &O::DefaultPacketSize, &O::PingPeriod, &O::Timeout, &O::ConnectionType, &O::Protocol>();
+  type.Fields<&O::TcpPort, &O::Host, &O::HttpAddr, &O::DefaultPacketSize, &O::PingPeriod, &O::Timeout,
+              &O::ConnectionType, &O::Protocol>();
 }
 
 }  // namespace Quillet

@@ -76,9 +76,12 @@ Response QuilletClient::LogInWithToken() {
   co_return co_await loggingIn;
 }
 
-Response QuilletClient::LoginSimple(std::string userName, std::string deviceCode, TaskCallback<RespUserToken> callback) {
+Response QuilletClient::LoginSimple(std::string userName, std::string deviceCode,
+                                    TaskCallback<RespUserToken> callback) {
   const Form form{{"username", userName}, {"deviceCode", deviceCode}};
-  const auto logIn = [this, form] { return TakeTokens(PostAsync("api/loginsimple", form), "简单登录成功", "简单登录失败"); };
+  const auto logIn = [this, form] {
+    return TakeTokens(PostAsync("api/loginsimple", form), "简单登录成功", "简单登录失败");
+  };
   return TaskAsCallback<RespUserToken>(logIn, std::move(callback));
 }
 
@@ -164,7 +167,8 @@ Response QuilletClient::LongPackTest() {
 DESCRIBE(QuilletClient) {
   using Q = QuilletClient;
   type.Inherits<::Client::Client>()
-      .State<&Q::gameId, &Q::serverId, &Q::token, &Q::refreshToken, &Q::userId, &Q::avatarIds, &Q::HandshakeCreator, &Q::OnVerifyHandshake>()
+      .State<&Q::gameId, &Q::serverId, &Q::token, &Q::refreshToken, &Q::userId, &Q::avatarIds, &Q::HandshakeCreator,
+             &Q::OnVerifyHandshake>()
       .Methods<&Q::HasToken, &Q::UpdateToken, &Q::AddAvatar, &Q::GetAvatarId, &Q::Register, &Q::Renew, &Q::CensorLogin,
                &Q::CensorRequest, &Q::LongPackTest>();
   type.Methods<&Q::PostAsyncWithVerify>().Defaults({Form()});

@@ -28,22 +28,36 @@ QuilletTag TagUtil::GetArrayBaseType(QuilletTag tag) {
 
 QuilletTag TagUtil::OfField(const TypeInfo& type) {
   switch (type.Kind) {
-    case Kind::Bool: return QuilletTag::Bool;
-    case Kind::UInt8: return QuilletTag::Byte;
-    case Kind::Int16: return QuilletTag::Short;
-    case Kind::UInt16: return QuilletTag::UShort;
+    case Kind::Bool:
+      return QuilletTag::Bool;
+    case Kind::UInt8:
+      return QuilletTag::Byte;
+    case Kind::Int16:
+      return QuilletTag::Short;
+    case Kind::UInt16:
+      return QuilletTag::UShort;
     case Kind::Enum:
-    case Kind::Int32: return QuilletTag::Int;
-    case Kind::UInt32: return QuilletTag::UInt;
-    case Kind::Int64: return QuilletTag::Long;
-    case Kind::UInt64: return QuilletTag::ULong;
-    case Kind::Float: return QuilletTag::Float;
-    case Kind::Double: return QuilletTag::Double;
-    case Kind::Text: return QuilletTag::String;
-    case Kind::List: return OfList(*type.Element);
-    case Kind::Map: return QuilletTag::Map;
+    case Kind::Int32:
+      return QuilletTag::Int;
+    case Kind::UInt32:
+      return QuilletTag::UInt;
+    case Kind::Int64:
+      return QuilletTag::Long;
+    case Kind::UInt64:
+      return QuilletTag::ULong;
+    case Kind::Float:
+      return QuilletTag::Float;
+    case Kind::Double:
+      return QuilletTag::Double;
+    case Kind::Text:
+      return QuilletTag::String;
+    case Kind::List:
+      return OfList(*type.Element);
+    case Kind::Map:
+      return QuilletTag::Map;
     case Kind::Optional:
-    case Kind::Shared: return OfField(*type.Element);
+    case Kind::Shared:
+      return OfField(*type.Element);
     default:
       return &type == &TypeOf<DateTime>() ? QuilletTag::Time : QuilletTag{QuilletSerializable::GetTagByType(type)};
   }

@@ -12,7 +12,9 @@ Ping Ping::Create() {
 }
 
 DESCRIBE(ComposeData) {
-  type.Inherits<QuilletSerializable>().Message(IdOf(QuilletTag::Compose)).Fields<&ComposeData::Idx, &ComposeData::Data>();
+  type.Inherits<QuilletSerializable>()
+      .Message(IdOf(QuilletTag::Compose))
+      .Fields<&ComposeData::Idx, &ComposeData::Data>();
 }
 DESCRIBE(Ping) {
   type.Inherits<QuilletSerializable>().Message(IdOf(QuilletTag::Ping)).Fields<&Ping::Time>().Methods<&Ping::Create>();

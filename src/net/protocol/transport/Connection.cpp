@@ -95,7 +95,8 @@ Task<QuilletResponse> Connection::Connect(int32_t port, const std::string& host,
   closing_ = false;
   const auto session = std::make_shared<Session>(
       NewLink(), protocol_,
-      Session::Listener{OnMainThread(&Connection::OnOpened), OnMainThread(&Connection::OnReceived), OnMainThread(&Connection::OnEnded)});
+      Session::Listener{OnMainThread(&Connection::OnOpened), OnMainThread(&Connection::OnReceived),
+                        OnMainThread(&Connection::OnEnded)});
   SetCurrent(session);
   session->Open(*address, limit);
   return opened.GetTask();
@@ -153,7 +154,8 @@ void Connection::Dispose() {
   SetCurrent(nullptr);
   ++sessionNumber_;
   if (!opening_) return;
-  MainThread::Post([opened = *std::exchange(opening_, std::nullopt)] { opened.SetResult(Refusal("the connection was disposed")); });
+  MainThread::Post(
+      [opened = *std::exchange(opening_, std::nullopt)] { opened.SetResult(Refusal("the connection was disposed")); });
 }
 
 void Connection::Close(Link::Farewell farewell) {

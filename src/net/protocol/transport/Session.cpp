@@ -45,7 +45,8 @@ bool Session::Write(std::string frame) {
   IoThread::Post([this, self = shared_from_this(), goesAhead,
                   pieces = QuilletPackSerializer(protocol_).Pieces(std::move(frame))]() mutable {
     if (state_ != State::Open) return;
-    outbox_.insert(goesAhead ? outbox_.begin() : outbox_.end(), std::move_iterator(pieces.begin()), std::move_iterator(pieces.end()));
+    outbox_.insert(goesAhead ? outbox_.begin() : outbox_.end(), std::move_iterator(pieces.begin()),
+                   std::move_iterator(pieces.end()));
     SendNext();
   });
   return true;
@@ -54,7 +55,8 @@ bool Session::Write(std::string frame) {
 void Session::SendNext() {
   if (sending_ || state_ == State::Closed) return;
   if (outbox_.empty()) {
-    if (state_ == State::Closing) link_->Close(farewell_, [self = shared_from_this()](std::error_code) { self->Drop({}); });
+    if (state_ == State::Closing)
+      link_->Close(farewell_, [self = shared_from_this()](std::error_code) { self->Drop({}); });
     return;
   }
   sending_ = true;

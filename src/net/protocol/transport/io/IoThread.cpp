@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/async/Threads.h"
 #include "engine/scene/Application.h"
 #include "net/protocol/transport/io/Stream.h"
 
@@ -58,6 +59,7 @@ AT_STAGE(StopIoThread, engine::Stage::EngineShutdown) {
   Context().restart();
   do Stream::CloseAll();
   while (Context().poll() > 0);
+  engine::MainThread::Discard();  // those who would have heard of it are gone
   running = false;
 }
 

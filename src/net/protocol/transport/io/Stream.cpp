@@ -80,8 +80,9 @@ void Stream::Connect(std::vector<tcp::endpoint> endpoints, Done done) {
 void Stream::StartTls(const std::string& host, Done done) {
   tls_ = std::make_unique<Tls>(socket_, MachineTrust());
   SSL* const ssl = tls_->native_handle();
-  const bool named = AsIpAddress(host) ? X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), host.c_str())
-                                       : SSL_set1_host(ssl, host.c_str()) && SSL_set_tlsext_host_name(ssl, host.c_str());
+  const bool named = AsIpAddress(host)
+                         ? X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), host.c_str())
+                         : SSL_set1_host(ssl, host.c_str()) && SSL_set_tlsext_host_name(ssl, host.c_str());
   if (!named) return done(asio::error::invalid_argument);
   tls_->async_handshake(Tls::client, std::move(done));
 }

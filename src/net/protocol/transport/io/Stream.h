@@ -70,7 +70,8 @@ class Stream {
   static Pieces<Buffer> Gather(const Buffers& buffers) {
     Pieces<Buffer> pieces;
     const auto end = boost::asio::buffer_sequence_end(buffers);
-    for (auto next = boost::asio::buffer_sequence_begin(buffers); next != end && pieces.size() < pieces.capacity(); ++next) {
+    for (auto next = boost::asio::buffer_sequence_begin(buffers); next != end && pieces.size() < pieces.capacity();
+         ++next) {
       if (const Buffer piece = *next; piece.size() > 0) pieces.push_back(piece);
     }
     return pieces;

@@ -16,10 +16,11 @@ class TcpLink : public Link {
 
   void Send(std::string_view frame, Done done) override {
     sendLimit_.Start(Milliseconds(QuilletGlobal::WRITE_WAIT), [this] { Drop(); });
-    boost::asio::async_write(stream_, boost::asio::buffer(frame), [this, done = std::move(done)](Stream::Error error, size_t) {
-      sendLimit_.Stop();
-      done(error);
-    });
+    boost::asio::async_write(stream_, boost::asio::buffer(frame),
+                             [this, done = std::move(done)](Stream::Error error, size_t) {
+                               sendLimit_.Stop();
+                               done(error);
+                             });
   }
 
   void Receive(Received done) override {

@@ -27,7 +27,8 @@ class WebSocketLink : public Link {
   }
 
   void Send(std::string_view frame, Done done) override {
-    socket_.async_write(boost::asio::buffer(frame), [done = std::move(done)](Stream::Error error, size_t) { done(error); });
+    socket_.async_write(boost::asio::buffer(frame),
+                        [done = std::move(done)](Stream::Error error, size_t) { done(error); });
   }
 
   void Receive(Received done) override {
