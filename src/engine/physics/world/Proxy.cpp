@@ -19,7 +19,7 @@ void Proxy::Update(btCollisionWorld& world) {
   if (Has(Change::Role)) UpdateRole();
   if (Has(Change::Shape) || scale != scale_) UpdateShape(scale);
   if (std::exchange(Layer, Owner.Layer()) != Owner.Layer()) Note(Change::Partners);
-  setWorldTransform(btTransform(ToBullet(place_.Rotation()), ToBullet(place_.TransformPoint(Source.center_))));
+  setWorldTransform(btTransform(ToBullet(place_.Rotation()), ToBullet(place_.TransformPoint(center_))));
   version_ = place_.WorldVersion();
 
   // Pairs are filtered, and given their kind of test, only when they are first found.
@@ -38,6 +38,7 @@ void Proxy::UpdateRole() {
 
 void Proxy::UpdateShape(Vector3 scale) {
   scale_ = scale;
+  center_ = Source.center_;
   Shape = Source.ShapeAt(scale);
   std::unique_ptr<btCollisionShape> made = MakeShape(Shape);
   if (shape_ && shape_->getShapeType() != made->getShapeType()) Note(Change::Partners);

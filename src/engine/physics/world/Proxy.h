@@ -36,6 +36,14 @@ class Proxy : public btCollisionObject {
   void Sync(btCollisionWorld& world) {
     if (changes_ || version_ != place_.WorldVersion() || Layer != Owner.Layer()) Update(world);
   }
+  // For a walk over thousands, which otherwise spends its time waiting for memory.
+  void Prefetch() const {
+    __builtin_prefetch(&Owner);
+    __builtin_prefetch(&place_);
+    __builtin_prefetch(&getWorldTransform());
+    __builtin_prefetch(getBroadphaseHandle());
+    __builtin_prefetch(shape_.get());
+  }
   void Leave(btCollisionWorld& world);
 
   Collider& Source;
@@ -60,7 +68,7 @@ class Proxy : public btCollisionObject {
   const Transform& place_;
   uint32_t version_ = 0;
   uint8_t changes_ = 0;
-  Vector3 scale_;
+  Vector3 scale_, center_;
   std::unique_ptr<btCollisionShape> shape_;
 };
 

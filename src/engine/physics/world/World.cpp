@@ -7,6 +7,8 @@
 namespace engine::physics {
 namespace {
 
+constexpr size_t LookAhead = 4;
+
 std::unique_ptr<World> current;
 
 // Bullet's pairs linger long after two things have passed each other. Those with a trigger keep no points that would
@@ -66,7 +68,15 @@ void World::SyncTouched() {
 
 void World::SyncAll() {
   touched_.clear();
-  for (const auto& proxy : proxies_) proxy->Sync(world_);
+  carried_.clear();
+  reshaped_.clear();
+  for (size_t i = 0; i < proxies_.size(); ++i) {
+    if (i + LookAhead < proxies_.size()) proxies_[i + LookAhead]->Prefetch();
+    Proxy& proxy = *proxies_[i];
+    proxy.Sync(world_);
+    if (proxy.Body) carried_.push_back(&proxy);
+    if (proxy.WasReshaped) reshaped_.push_back(&proxy);
+  }
 }
 
 void World::Step() {
@@ -77,11 +87,6 @@ void World::Step() {
   dispatcher_.dispatchAllCollisionPairs(broadphase_.getOverlappingPairCache(), world_.getDispatchInfo(), &dispatcher_);
   contacts_.Collect(dispatcher_);
 
-  carried_.clear();
-  for (const auto& proxy : proxies_) {
-    proxy->WasReshaped = false;
-    if (proxy->Body) carried_.push_back(proxy.get());
-  }
   Bodies.Step(carried_);
   for (Proxy* proxy : carried_) proxy->Sync(world_);
   contacts_.Raise();
@@ -94,6 +99,7 @@ void World::ForgetOldPoints() {
     const Proxy &a = Proxy::Of(manifold->getBody0()), &b = Proxy::Of(manifold->getBody1());
     if (a.IsTrigger || b.IsTrigger || a.WasReshaped || b.WasReshaped) manifold->clearManifold();
   }
+  for (Proxy* proxy : reshaped_) proxy->WasReshaped = false;
 }
 
 AT_STAGE(StartPhysics, Stage::Engine) {

@@ -32,7 +32,7 @@ class World {
 
   std::vector<std::unique_ptr<Proxy>> proxies_;
   std::vector<Ref<Collider>> touched_;
-  std::vector<Proxy*> carried_;  // within a step
+  std::vector<Proxy*> carried_, reshaped_;  // found by SyncAll; good until a hook runs
   uint32_t lastSerial_ = 0;
   Contacts contacts_;
 
