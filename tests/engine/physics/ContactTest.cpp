@@ -95,6 +95,21 @@ TEST_F(PhysicsContacts, FollowEveryChangeOfAVolumeAtRest) {
   EXPECT_THAT(Next(), IsEmpty());
 }
 
+TEST_F(PhysicsContacts, ASphereMeetsTheShapeAndNotItsBounds) {
+  Place<BoxCollider>("Box", {})->GetTransform().SetEulerAngles({0, 45, 0});
+  Place<CapsuleCollider>("Capsule", {10, 0, 0})->SetDirection(CapsuleAxis::X);
+  const auto shot = Trigger<SphereCollider>("Shot");
+  Listen(shot);
+  const std::pair<Vector3, const char*> places[] = {{{0.69f, 0, 0.69f}, "Shot enter Box"},
+                                                    {{0.72f, 0, 0.72f}, "Shot exit Box"},
+                                                    {{11.2f, 0.7f, 0}, "Shot enter Capsule"},
+                                                    {{11.22f, 0.72f, 0}, "Shot exit Capsule"}};
+  for (const auto& [place, line] : places) {
+    shot->GetTransform().SetPosition(place);
+    EXPECT_THAT(Next(), ElementsAre(line));
+  }
+}
+
 TEST_F(PhysicsContacts, ASpentBulletIsHeardByItsFirstTargetOnly) {
   for (const char* name : {"A", "B"}) Listen(Place<BoxCollider>(name, {}));
   const auto bullet = Trigger("Bullet");

@@ -33,29 +33,21 @@ const Proxy* Contacts::Side::Find() const {
   return proxy && proxy->Serial == Serial ? proxy : nullptr;
 }
 
+void Contacts::Add(const Proxy& a, const Proxy& b, Vector3 point, Vector3 normal) {
+  if (a.Serial > b.Serial) return Add(b, a, point, -normal);
+  const bool isTrigger = a.IsTrigger || b.IsTrigger;
+  const Vector3 velocity = isTrigger ? Vector3::Zero : VelocityOf(b) - VelocityOf(a);
+  now_.push_back({{a.Source, a.Serial}, {b.Source, b.Serial}, isTrigger, point, normal, velocity});
+}
+
 void Contacts::Collect(btDispatcher& dispatcher) {
-  std::swap(now_, before_);
-  now_.clear();
   for (const btPersistentManifold* manifold : ManifoldsOf(dispatcher)) {
     const btManifoldPoint* point = DeepestPoint(*manifold);
     if (!point) continue;
-    const Proxy* first = &Proxy::Of(manifold->getBody0());
-    const Proxy* second = &Proxy::Of(manifold->getBody1());
-    const bool isTrigger = first->IsTrigger || second->IsTrigger;
+    const Proxy &a = Proxy::Of(manifold->getBody0()), &b = Proxy::Of(manifold->getBody1());
     // Bullet also reports points that are a little apart. For solids these count: they are what holds a body at rest.
-    if (isTrigger && point->getDistance() > 0) continue;
-
-    Vector3 normal = FromBullet(point->m_normalWorldOnB);
-    if (first->Serial > second->Serial) {
-      std::swap(first, second);
-      normal = -normal;
-    }
-    now_.push_back({{first->Source, first->Serial},
-                    {second->Source, second->Serial},
-                    isTrigger,
-                    FromBullet(point->getPositionWorldOnB()),
-                    normal,
-                    isTrigger ? Vector3::Zero : VelocityOf(*second) - VelocityOf(*first)});
+    if ((a.IsTrigger || b.IsTrigger) && point->getDistance() > 0) continue;
+    Add(a, b, FromBullet(point->getPositionWorldOnB()), FromBullet(point->m_normalWorldOnB));
   }
   std::ranges::sort(now_, {}, &Touch::Key);
 }
@@ -73,6 +65,8 @@ void Contacts::Raise() {
     if (!lasts) Raise({touch.First, touch.Second, touch.IsTrigger}, Exit);
   });
   walk(now_, before_, [](const Touch& touch, bool isOld) { Raise(touch, isOld ? Stay : Enter); });
+  std::swap(now_, before_);
+  now_.clear();
 }
 
 void Contacts::Raise(const Touch& touch, Phase phase) {

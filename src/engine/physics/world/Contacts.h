@@ -8,6 +8,8 @@ namespace engine::physics {
 // Compares who touches whom with the step before, and tells the components.
 class Contacts {
  public:
+  // Two that touch in this step. Solids need their point, and the normal that points away from `b`.
+  void Add(const Proxy& a, const Proxy& b, Vector3 point = {}, Vector3 normal = {});
   // After Bullet has found the step's contacts, and before the bodies answer them.
   void Collect(btDispatcher& dispatcher);
   // The hooks may do anything to the world.

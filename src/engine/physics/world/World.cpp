@@ -11,13 +11,23 @@ constexpr size_t LookAhead = 4;
 
 std::unique_ptr<World> current;
 
-// Bullet's pairs linger long after two things have passed each other. Those with a trigger keep no points that would
-// have to be dropped, so they can go untested.
-void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
-  const btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
-  const bool areApart = !TestAabbAgainstAabb2(a.m_aabbMin, a.m_aabbMax, b.m_aabbMin, b.m_aabbMax);
-  if (areApart && (Proxy::Of(&a).IsTrigger || Proxy::Of(&b).IsTrigger)) return;
-  btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+// Nothing when `ball` is no sphere or `other` is a mesh.
+std::optional<bool> BallOverlaps(const Proxy& ball, const Proxy& other) {
+  const auto* sphere = std::get_if<ColliderShape::Round>(&ball.Shape.Form);
+  if (!sphere || sphere->Reach != Vector3::Zero) return std::nullopt;
+  // A box is all points within its extents, and a capsule all within its radius of those within its reach.
+  Vector3 extents;
+  float radius = sphere->Radius;
+  if (const auto* box = std::get_if<ColliderShape::Box>(&other.Shape.Form)) {
+    extents = box->Extents;
+  } else if (const auto* round = std::get_if<ColliderShape::Round>(&other.Shape.Form)) {
+    extents = round->Reach;
+    radius += round->Radius;
+  } else {
+    return std::nullopt;
+  }
+  const Vector3 center = FromBullet(other.getWorldTransform().invXform(ball.getWorldTransform().getOrigin()));
+  return Max(Abs(center) - extents, Vector3::Zero).SqrMagnitude() <= radius * radius;
 }
 
 }  // namespace
@@ -32,6 +42,21 @@ World::World() {
 World& World::Get() {
   if (!current) current = std::make_unique<World>();
   return *current;
+}
+
+// A trigger asks only whether, not where or how deep, and keeps no points that would have to be dropped. So it skips
+// Bullet's test where the answer is plain: for shots, and for pairs that linger after two things have passed.
+void World::TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+  const btBroadphaseProxy &first = *pair.m_pProxy0, &second = *pair.m_pProxy1;
+  const Proxy &a = Proxy::Of(&first), &b = Proxy::Of(&second);
+  if (a.IsTrigger || b.IsTrigger) {
+    if (!TestAabbAgainstAabb2(first.m_aabbMin, first.m_aabbMax, second.m_aabbMin, second.m_aabbMax)) return;
+    std::optional<bool> overlap = BallOverlaps(a, b);
+    if (!overlap) overlap = BallOverlaps(b, a);
+    if (overlap == true) current->contacts_.Add(a, b);
+    if (overlap) return;
+  }
+  btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
 void World::Add(Collider& collider) {

@@ -28,6 +28,7 @@ class World {
   PairFilter Filter;
 
  private:
+  static void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info);
   void ForgetOldPoints();
 
   std::vector<std::unique_ptr<Proxy>> proxies_;
