@@ -4,6 +4,8 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/base/Log.h"
 
@@ -13,6 +15,17 @@ namespace {
 // The device runs a little behind the engine. A sound that has no more than this left may ring out.
 constexpr float TailSeconds = 0.1f;
 constexpr float MostGain = 10;
+
+// The system's sound libraries print a line for each thing that they try in vain.
+ALCdevice* OpenQuietly() {
+  const int console = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+  if (console >= 0) dup2(nowhere, STDERR_FILENO);
+  ALCdevice* device = alcOpenDevice(nullptr);
+  dup2(console, STDERR_FILENO);
+  close(console);
+  close(nowhere);
+  return device;
+}
 
 void Adjust(ALuint source, const Sound& sound) {
   alSourcef(source, AL_GAIN, sound.Gain);
@@ -55,9 +68,7 @@ OpenAlOutput::~OpenAlOutput() {
   for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
 }
 
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() {
-  return Connect(std::make_unique<Device>(alcOpenDevice(nullptr)), nullptr);
-}
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Connect(std::make_unique<Device>(OpenQuietly()), nullptr); }
 
 std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() {
   const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,

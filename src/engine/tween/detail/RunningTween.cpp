@@ -16,6 +16,14 @@ constexpr int64_t MostLoopsInStep = 64;
 std::vector<Pin<RunningTween>>& running = *new std::vector<Pin<RunningTween>>;  // in order of creation
 bool hasGaps = false;
 
+// Tweens lie scattered in memory, and waiting for one takes longer than moving it.
+constexpr size_t LookAhead = 8;
+void Prefetch(const RunningTween& tween) {
+  constexpr size_t CacheLine = 64;
+  const auto* bytes = reinterpret_cast<const char*>(&tween);
+  for (size_t offset = 0; offset < sizeof tween + CacheLine; offset += CacheLine) __builtin_prefetch(bytes + offset);
+}
+
 bool AcceptsTime(float seconds, const char* what) {
   if (!std::isfinite(seconds)) Log::Error("The {0} of a tween is not finite", what);
   return std::isfinite(seconds);
@@ -44,6 +52,7 @@ void RunningTween::AdvanceAll() {
   const float deltas[] = {Time::Delta(), Time::RealDelta()};
   // Tweens that a notice creates wait for the next frame.
   for (size_t i = 0, count = running.size(); i < count; ++i) {
+    if (i + LookAhead < count) Prefetch(*running[i + LookAhead].Get());
     RunningTween& tween = *running[i].Get();
     const float delta = deltas[tween.Unscaled];
     const double time = tween.time_ + delta;
