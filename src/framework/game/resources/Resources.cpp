@@ -1,9 +1,11 @@
 #include "framework/game/resources/Resources.h"
 
+#include "engine/animation/skeleton/SkeletonData.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/video/VideoClip.h"
 
 using namespace engine;
 
@@ -87,11 +89,15 @@ Ref<SceneObject> LoadPlayerPart(const std::string& name) {
 Ref<Sprite> LoadUiSprite(const std::string& name) { return LoadResource<Sprite>(ResourceType::UI2DSprite, name); }
 Ref<Sprite> LoadIconSprite(const std::string& name) { return LoadResource<Sprite>(ResourceType::Icon, name); }
 Ref<AudioClip> LoadAudioClip(const std::string& name) { return LoadResource<AudioClip>(ResourceType::Audio, name); }
+Ref<VideoClip> LoadVideo(const std::string& name) { return LoadResource<VideoClip>(ResourceType::Movies, name); }
+Ref<SkeletonData> LoadSpine(const std::string& name) {
+  return LoadResource<SkeletonData>(ResourceType::SpineAssets, name);
+}
 
 DESCRIBE_NAMESPACE(GameHelper) {
   type.State<&basePath>()
       .Methods<&GetPath, &GetExtensionName, &LoadUiPrefab, &LoadUiSystemPrefab, &LoadPlayerPart, &LoadUiSprite,
-               &LoadIconSprite, &LoadAudioClip>()
+               &LoadIconSprite, &LoadAudioClip, &LoadVideo, &LoadSpine>()
       .Method<&Load<Object>>("Load")
       .Method<&LoadResource<Object>>("LoadResource")
       .Method<&LoadAllResource<Object>>("LoadAllResource");

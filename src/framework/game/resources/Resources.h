@@ -5,7 +5,9 @@
 namespace engine {
 class AudioClip;
 class SceneObject;
+class SkeletonData;
 class Sprite;
+class VideoClip;
 }  // namespace engine
 
 DESCRIBED_ENUM(ResourceType, Icon, LevelPrefab, LevelPrefabDiffcult, LevelPrefabEndless, LevelPrefabWeapon,
@@ -53,5 +55,7 @@ engine::Ref<engine::SceneObject> LoadPlayerPart(const std::string& name);
 engine::Ref<engine::Sprite> LoadUiSprite(const std::string& name);
 engine::Ref<engine::Sprite> LoadIconSprite(const std::string& name);
 engine::Ref<engine::AudioClip> LoadAudioClip(const std::string& name);
+engine::Ref<engine::VideoClip> LoadVideo(const std::string& name);
+engine::Ref<engine::SkeletonData> LoadSpine(const std::string& name);
 
 }  // namespace GameHelper
