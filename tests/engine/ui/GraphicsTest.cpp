@@ -148,3 +148,15 @@ TEST_F(UiGraphicsTest, MarkupColoursLettersAndTheOutlineLiesBelowThemAll) {
   EXPECT_GT(Weigh().x, 25);
   EXPECT_LT(Weigh().y, -25);
 }
+
+TEST_F(UiGraphicsTest, NonsenseInContentIsReportedOnceAndGivesWayToTheDefault) {
+  Show(R"(
+  - Name: A
+    Components: [Image: {Color: [NaN, 0, 0], Kind: Filled, FillAmount: NaN}, CanvasGroup: {Alpha: NaN},
+                 RectTransform: {Position: [Infinity, 0]}]
+  - {Name: B, Components: [Label: {FontSize: -3}]})");
+  Step(3);
+  EXPECT_THAT(Weigh(), IsNear({0, 0, 10000}));
+  EXPECT_THAT(Colours(), ElementsAre("FFFFFFFF"));
+  EXPECT_EQ(Logged.TakeErrors().size(), 5u);
+}

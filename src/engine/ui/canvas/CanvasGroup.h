@@ -26,6 +26,7 @@ class CanvasGroup : public Component {
   void SetInteractable(bool interactable);
 
  protected:
+  void OnWake() override { SetAlpha(std::exchange(alpha_, 1.0f)); }
   void OnEnable() override;
   void OnDisable() override { OnEnable(); }
 

@@ -53,6 +53,8 @@ class Graphic : public LayoutComponent {
   }
   bool Accepts(bool isSound, const char* what) const;
 
+  // Content fills the fields directly, so they go through their setters once.
+  void OnWake() override { SetColor(std::exchange(color_, Color::White)); }
   void OnEnable() override;
   void OnDisable() override { OnEnable(); }
   void OnDestroy() override;

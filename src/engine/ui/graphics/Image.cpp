@@ -90,6 +90,11 @@ void Image::SetNativeSize() {
   if (ShownSprite()) GetRectTransform().SetSize(NativeSize());
 }
 
+void Image::OnWake() {
+  Graphic::OnWake();
+  SetFillAmount(std::exchange(fillAmount_, 1.0f));
+}
+
 void Image::Build(Shape& shape, float) {
   const Ref<Sprite> sprite = ShownSprite();
   const float amount = IsFilled() ? Clamp01(fillAmount_) : 1;

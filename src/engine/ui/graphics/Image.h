@@ -43,6 +43,7 @@ class Image : public Graphic, public ILayoutSource {
   SizeWish Wish(Axis2D axis) override { return {0, Along(NativeSize(), axis)}; }
 
  protected:
+  void OnWake() override;
   void Build(Shape& shape, float pixelsPerUnit) override;
 
  private:

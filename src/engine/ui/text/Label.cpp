@@ -37,7 +37,6 @@ TextBlock Label::Set(std::span<const Letter> letters, float width) const {
 
 const TextBlock& Label::Block() {
   if (!letters_) {
-    if (!Accepts(std::isfinite(fontSize_) && fontSize_ > 0, "font size")) fontSize_ = 1;
     letters_ = Read(text_);
     block_ = Set(*letters_, blockWidth_ = INFINITY);
     unwrappedWidth_ = block_.Size().x;
@@ -130,6 +129,13 @@ void Label::AddGlyphs(Shape& shape, std::span<const PlacedLine> lines, float pix
         vertex.Position.x += (vertex.Position.y - baseline) * Slant;
     }
   }
+}
+
+void Label::OnWake() {
+  Graphic::OnWake();
+  SetFontSize(std::exchange(fontSize_, DefaultFontSize));
+  SetLineSpacing(std::exchange(lineSpacing_, 1.0f));
+  SetOutlineWidth(std::exchange(outlineWidth_, 0.0f));
 }
 
 void Label::Build(Shape& shape, float pixelsPerUnit) {

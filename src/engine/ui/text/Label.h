@@ -55,9 +55,12 @@ class Label : public Graphic, public ILayoutSource {
   SizeWish Wish(Axis2D axis) override { return {0, axis == Axis2D::Horizontal ? PreferredWidth() : PreferredHeight()}; }
 
  protected:
+  void OnWake() override;
   void Build(Shape& shape, float pixelsPerUnit) override;
 
  private:
+  static constexpr float DefaultFontSize = 24;
+
   // A line as it is drawn. `Origin` is the block's top, at the line's left end.
   struct PlacedLine : TextLine {
     Vector2 Origin;
@@ -80,7 +83,7 @@ class Label : public Graphic, public ILayoutSource {
   std::string text_;
   bool richText_ = true;
   Ref<Font> font_;
-  float fontSize_ = 24;
+  float fontSize_ = DefaultFontSize;
   bool bold_ = false;
   float lineSpacing_ = 1;
   Alignment alignment_ = Alignment::Center;
