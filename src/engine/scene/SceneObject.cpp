@@ -154,7 +154,11 @@ void SceneObject::UpdateFlags(std::vector<Component*>& concerned) {
   isTemplate_ = isTemplate;
   if (std::exchange(activeInHierarchy_, active) != active) {
     if (!active) StopRoutines(nullptr);
-    concerned.insert(concerned.end(), components_.begin() + 1, components_.end());
+    for (Component* component : std::span(components_).subspan(1)) {
+      if (Hooks::FollowQuietly(*component, active)) continue;
+      if (concerned.empty()) concerned.reserve(64);
+      concerned.push_back(component);
+    }
   }
   for (Transform* child : transform.children_) child->Owner().UpdateFlags(concerned);
 }
@@ -163,9 +167,8 @@ void SceneObject::UpdateFlags(std::vector<Component*>& concerned) {
 // change the hierarchy as they like.
 void SceneObject::UpdateActivity() {
   std::vector<Component*> concerned;
-  concerned.reserve(64);
   UpdateFlags(concerned);
-  SyncAll(concerned);
+  if (!concerned.empty()) SyncAll(concerned);
 }
 
 void SceneObject::SyncAll(std::vector<Component*>& components) {

@@ -52,9 +52,9 @@ ComponentClass& Hooks::ClassOf(Component& component) {
     static const Component& plain = *new Component;
     constexpr std::array Methods = {&Component::OnFixedStep, &Component::OnFrame, &Component::OnLateFrame,
                                     &Component::OnStart};
-    for (size_t i = 0; i < Methods.size(); ++i) {
-      found.Overrides[i] = Implementation(component, Methods[i]) != Implementation(plain, Methods[i]);
-    }
+    const auto overrides = [&](auto hook) { return Implementation(component, hook) != Implementation(plain, hook); };
+    std::ranges::transform(Methods, found.Overrides.begin(), overrides);
+    found.IgnoresActivity = std::ranges::none_of(Methods, overrides) && !overrides(&Component::OnEnable) && !overrides(&Component::OnDisable);
     found.Id = &typeid(component);
     found.ExecutionOrder = component.GetType().ExecutionOrder;
     classes.push_back(&found);

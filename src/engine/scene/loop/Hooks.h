@@ -13,6 +13,7 @@ enum class Hook { FixedStep, Frame, LateFrame, Start };
 struct ComponentClass {
   const std::type_info* Id;
   std::array<bool, 4> Overrides;  // by Hook
+  bool IgnoresActivity;  // it has none of those hooks, and none for being enabled or disabled
   int ExecutionOrder;
   std::vector<Component*> Instances;  // templates' too, in no order
 };
@@ -24,6 +25,12 @@ class Hooks {
   static void Unregister(Component& component);
   static const std::vector<ComponentClass*>& Classes();
 
+  // Records its object's activity in a component that has woken and has no hook for it. False for any other.
+  static bool FollowQuietly(Component& component, bool active) {
+    if (!component.class_->IgnoresActivity || !component.awake_ || component.waking_) return false;
+    component.running_ = active && component.enabled_ && !component.dying_;
+    return true;
+  }
   static void Subscribe(Component& component);
   static void Unsubscribe(Component& component);
   // Starts the components that have not started yet, then calls the hook on all that are enabled.
