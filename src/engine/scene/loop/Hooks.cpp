@@ -54,7 +54,8 @@ ComponentClass& Hooks::ClassOf(Component& component) {
                                     &Component::OnStart};
     const auto overrides = [&](auto hook) { return Implementation(component, hook) != Implementation(plain, hook); };
     std::ranges::transform(Methods, found.Overrides.begin(), overrides);
-    found.IgnoresActivity = std::ranges::none_of(Methods, overrides) && !overrides(&Component::OnEnable) && !overrides(&Component::OnDisable);
+    found.IgnoresActivity = std::ranges::none_of(Methods, overrides) && !overrides(&Component::OnEnable) &&
+                            !overrides(&Component::OnDisable);
     found.Id = &typeid(component);
     found.ExecutionOrder = component.GetType().ExecutionOrder;
     classes.push_back(&found);

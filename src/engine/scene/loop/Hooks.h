@@ -13,7 +13,7 @@ enum class Hook { FixedStep, Frame, LateFrame, Start };
 struct ComponentClass {
   const std::type_info* Id;
   std::array<bool, 4> Overrides;  // by Hook
-  bool IgnoresActivity;  // it has none of those hooks, and none for being enabled or disabled
+  bool IgnoresActivity;           // it has none of those hooks, and none for being enabled or disabled
   int ExecutionOrder;
   std::vector<Component*> Instances;  // templates' too, in no order
 };
