@@ -17,6 +17,9 @@ Options Options::Parse(const std::vector<std::string>& words) {
       options.Headless = true;
     } else if (word == "--scene") {
       options.Scene = value();
+    } else if (word == "--screenshot") {
+      options.Screenshot = value();
+      if (options.Screenshot.empty()) throw std::invalid_argument("--screenshot needs a file name");
     } else if (word == "--seconds") {
       options.Seconds = engine::TryParse<double>(value()).value_or(0);
       if (!(options.Seconds > 0)) throw std::invalid_argument("--seconds needs a number above 0");

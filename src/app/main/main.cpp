@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "app/Options.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scenes.h"
 
@@ -49,9 +50,11 @@ int main(int count, char** words) {
 
   Application::Start(SettingsFor(options));
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
-  bool failed = false;
+  const bool takesScreenshot = !options.Screenshot.empty();
+  bool failed = takesScreenshot && !Graphics::DrawOffScreen();
   OpenFirstScene(options.Scene, &failed).Detach();
   const FrameStatistics frames = Application::Run(options.Seconds);
+  if (takesScreenshot && !failed) failed = !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); });
   Application::Shutdown();
 
   Log::Info("{0} frames, mean {1:F3} ms, worst {2:F3} ms", frames.Frames, frames.MeanMilliseconds,

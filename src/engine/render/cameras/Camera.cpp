@@ -2,7 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/render/Roster.h"
-#include "engine/render/textures/RenderTexture.h"
+#include "engine/render/frame/Frame.h"
 #include "engine/scene/Application.h"
 
 namespace engine {
@@ -30,6 +30,8 @@ std::vector<Ref<Camera>> Camera::All() {
 
 void Camera::OnEnable() { Cameras::Join(*this); }
 void Camera::OnDisable() { Cameras::Leave(*this); }
+
+void Camera::Render() { Frame::DrawCamera(*this); }
 
 void Camera::AddToStack(Ref<Camera> overlay) {
   if (overlay == this) return Log::Error("The camera \"{0}\" cannot be stacked on itself", Owner().Path());
@@ -129,7 +131,7 @@ DESCRIBE(Camera) {
               &Camera::SecondTarget, &Camera::DepthTarget, &Camera::ReplacementShader>()
       .State<&Camera::BeforeRender, &Camera::AfterRender>()
       .Properties<&Camera::PixelRect, &Camera::Aspect>()
-      .Methods<&Camera::Main, &Camera::All, &Camera::AddToStack, &Camera::StackContains, &Camera::CopyProjection,
+      .Methods<&Camera::Main, &Camera::All, &Camera::Render, &Camera::AddToStack, &Camera::StackContains, &Camera::CopyProjection,
                &Camera::CopyFrom, &Camera::WorldToViewportPoint, &Camera::ViewportToWorldPoint,
                &Camera::ViewportToScreenPoint, &Camera::ScreenToViewportPoint, &Camera::WorldToScreenPoint,
                &Camera::ScreenToWorldPoint, &Camera::ScreenPointToRay>();

@@ -29,7 +29,7 @@ class Camera : public Component {
   CameraClear Clear = CameraClear::Background;
   Color Background{0.05f, 0.06f, 0.09f};
   float Depth = 0;             // lower ones draw first
-  bool PostProcessing = true;  // whether the volumes' effects apply to its picture, before its stack is drawn
+  bool PostProcessing = true;  // whether the volumes' effects apply to its own picture, if it clears it
 
   // An overlay camera draws only as part of a stack: in its order, over the picture of the stack's owner.
   bool IsOverlay = false;
@@ -40,7 +40,7 @@ class Camera : public Component {
   Ref<RenderTexture> DepthTarget;   // whose depth buffer is used in place of the target's own
   Ref<Shader> ReplacementShader;    // draws everything, with each material's values
 
-  // Around each drawing of this camera. A listener may change the targets.
+  // Around each drawing of its own picture, so both come before its stack. A listener may change the targets.
   Signal<> BeforeRender;
   Signal<> AfterRender;
 
@@ -48,6 +48,9 @@ class Camera : public Component {
   static Ref<Camera> Main();
   // The enabled ones, by depth.
   static std::vector<Ref<Camera>> All();
+
+  // Draws it now, also while it is disabled.
+  void Render();
 
   // Appends it as an overlay, unless it is there already.
   void AddToStack(Ref<Camera> overlay);

@@ -126,6 +126,12 @@ void Material::SetTexture(std::string_view name, Ref<Texture> texture) {
   fingerprint_ = 0;
 }
 
+void Material::ResetValues() {
+  matrices_.clear();
+  textures_.clear();
+  SetValues({});
+}
+
 void Material::SetValues(ByName<ShaderValue> values) {
   values_ = std::move(values);
   fingerprint_ = 0;

@@ -39,6 +39,8 @@ class Material : public Asset {
   void SetVector(std::string_view name, Vector4 vector);
   void SetMatrix(std::string_view name, const Matrix4& matrix);
   void SetTexture(std::string_view name, Ref<Texture> texture);
+  // Back to the shader's defaults.
+  void ResetValues();
 
   Color MainColor() const { return GetColor("_Color"); }
   void SetMainColor(Color color) { SetColor("_Color", color); }

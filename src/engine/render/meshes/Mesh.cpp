@@ -32,13 +32,12 @@ void Mesh::Apply() {
 
   geometry_ = {};
   geometry_.Indices = Indices;
-  bounds_ = {Positions.empty() ? Vector3::Zero : Positions.front()};
   for (size_t i = 0; i < Positions.size(); ++i) {
     geometry_.Vertices.push_back({Positions[i], Uvs.empty() ? Vector2::Zero : Uvs[i],
                                   Colors.empty() ? Color::White : Colors[i],
                                   Normals.empty() ? Vector3::Zero : Normals[i]});
-    bounds_.Encapsulate(Positions[i]);
   }
+  bounds_ = geometry_.Extent();
   if (Normals.empty()) ComputeNormals();
   slotEnds_ = SlotStarts;
   slotEnds_.push_back(static_cast<uint32_t>(Indices.size()));

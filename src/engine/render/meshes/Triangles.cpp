@@ -1,5 +1,7 @@
 #include "engine/render/meshes/Triangles.h"
 
+#include <ranges>
+
 namespace engine {
 
 void Triangles::AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
@@ -20,6 +22,16 @@ void Triangles::Append(const Triangles& other) {
   const auto first = static_cast<uint32_t>(Vertices.size());
   Vertices.insert(Vertices.end(), other.Vertices.begin(), other.Vertices.end());
   for (const uint32_t index : other.Indices) Indices.push_back(first + index);
+}
+
+Bounds Triangles::Extent() const {
+  if (Vertices.empty()) return {};
+  Vector3 least = Vertices.front().Position, most = least;
+  for (const auto& [x, y, z] : Vertices | std::views::transform(&Vertex::Position)) {
+    least = {std::min(least.x, x), std::min(least.y, y), std::min(least.z, z)};
+    most = {std::max(most.x, x), std::max(most.y, y), std::max(most.z, z)};
+  }
+  return Bounds::Between(least, most);
 }
 
 void Triangles::Clear() {

@@ -24,6 +24,8 @@ struct Triangles {
   // In the plane z = 0.
   void AddRect(Rect area, Rect uv, Color tint);
   void Append(const Triangles& other);
+  // The least box around the vertices.
+  Bounds Extent() const;
   bool IsEmpty() const { return Indices.empty(); }
   // Keeps the memory.
   void Clear();

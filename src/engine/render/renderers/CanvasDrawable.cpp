@@ -9,4 +9,10 @@ void CanvasDrawable::SetShown(bool shown) {
   shown ? detail::Roster<CanvasDrawable>::Join(*this) : detail::Roster<CanvasDrawable>::Leave(*this);
 }
 
+const JoinedBatches& CanvasDrawable::Joined() {
+  const std::vector<CanvasBatch>& batches = Batches();
+  if (std::exchange(changed_, false)) joined_.Rebuild(batches);
+  return joined_;
+}
+
 }  // namespace engine

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include "engine/base/math/Matrix.h"
-#include "engine/render/meshes/Triangles.h"
+#include "engine/render/renderers/JoinedBatches.h"
 #include "engine/render/renderers/SortingLayer.h"
 
 namespace engine {
@@ -47,8 +47,9 @@ class CanvasDrawable {
   void SetShown(bool shown);
   // Call it whenever Batches gives something new, at the latest inside that call. Until then, the device draws what it
   // has kept.
-  void BatchesChanged() { ++version_; }
-  uint32_t BatchesVersion() const { return version_; }
+  void BatchesChanged() { changed_ = true; }
+  // The batches as the frame draws them.
+  const JoinedBatches& Joined();
 
  protected:
   CanvasDrawable() = default;
@@ -56,7 +57,8 @@ class CanvasDrawable {
 
  private:
   bool shown_ = false;
-  uint32_t version_ = 1;
+  bool changed_ = true;
+  JoinedBatches joined_;
 };
 
 }  // namespace engine

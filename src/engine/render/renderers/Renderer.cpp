@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/render/materials/Material.h"
+#include "engine/render/renderers/Visibility.h"
 
 namespace engine {
 
@@ -47,8 +48,9 @@ Bounds Renderer::ToWorld(const Bounds& local, const Matrix4& pose) {
   return {pose.MultiplyPoint(local.Center), reach(0, local.Size.x) + reach(1, local.Size.y) + reach(2, local.Size.z)};
 }
 
-void Renderer::OnEnable() {}
-void Renderer::OnDisable() { visible_ = false; }
+bool Renderer::IsVisible() const { return Visibility::IsVisible(*this); }
+void Renderer::OnEnable() { Visibility::Add(*this); }
+void Renderer::OnDisable() { Visibility::Remove(*this); }
 
 DESCRIBE(Renderer) {
   type.Inherits<Component>()

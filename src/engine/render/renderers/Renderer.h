@@ -9,7 +9,7 @@ class DrawQueue;
 class Material;
 
 // Shows something to the cameras while it is enabled. A subclass says where (WorldBounds) and what (Draw); if it
-// overrides OnEnable, OnDisable or OnDestroy, it calls these here too.
+// overrides OnEnable or OnDisable, it calls these here too.
 //
 // The components of its object get OnBecameVisible, OnBecameInvisible and OnWillRender, provided there is a device.
 class Renderer : public Component {
@@ -30,11 +30,13 @@ class Renderer : public Component {
   std::vector<Ref<Material>> OwnMaterials();
 
   // Whether a camera saw it in the last frame.
-  bool IsVisible() const { return visible_; }
+  bool IsVisible() const;
   // All that it draws lies inside.
   virtual Bounds WorldBounds() const = 0;
   // Called for each camera that sees the bounds. It changes nothing in the scene.
   virtual void Draw(DrawQueue& queue) = 0;
+
+  static Bounds ToWorld(const Bounds& local, const Matrix4& pose);
 
  protected:
   // A slot's material, or for an empty slot the default one of DefaultShader.
@@ -43,7 +45,6 @@ class Renderer : public Component {
     return material ? *material : DefaultMaterial();
   }
   virtual std::string_view DefaultShader() const { return "Lit"; }
-  static Bounds ToWorld(const Bounds& local, const Matrix4& pose);
 
   void OnEnable() override;
   void OnDisable() override;
@@ -56,7 +57,7 @@ class Renderer : public Component {
 
   std::vector<Ref<Material>> copies_;
   mutable Ref<Material> default_;
-  bool visible_ = false;
+  int place_ = -1;  // among the enabled ones
 
   DESCRIBED(Renderer)
 };

@@ -32,13 +32,13 @@ class Picture {
 
   // What lies outside this picture is clear in the cut.
   Picture Cut(int x, int y, int width, int height) const;
+  Picture UpsideDown() const;
   void MakeOpaque();
   // Throws std::runtime_error when the picture is empty.
   std::string EncodePng() const;
 
  private:
   bool Contains(int x, int y) const { return x >= 0 && y >= 0 && x < width_ && y < height_; }
-  Picture UpsideDown() const;
 
   int width_ = 0, height_ = 0;
   std::vector<Pixel> pixels_;

@@ -1,6 +1,8 @@
 #include "engine/render/textures/RenderTexture.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/device/RenderDevice.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Loop.h"
 #include "engine/scene/loop/Time.h"
@@ -53,6 +55,10 @@ void RenderTexture::ReleaseTemporary(Ref<RenderTexture> texture) {
   const auto entry = std::ranges::find(pool, texture, &Pooled::Texture);
   if (entry == pool.end()) return Log::Error("The texture \"{0}\" is no temporary one", texture->Name);
   entry->RestingSince = Time::FrameCount();
+}
+
+Picture RenderTexture::Read() const {
+  return Graphics::Device() ? Graphics::Device()->Read(*this) : Picture(Width(), Height());
 }
 
 AT_STAGE(TendTemporaryTextures, Stage::Engine) { Loop::Add(Loop::Phase::Draw, &DestroyRested, 100); }

@@ -23,6 +23,8 @@ class RenderTexture : public Texture {
   // Takes none too.
   static void ReleaseTemporary(Ref<RenderTexture> texture);
 
+  Picture Read() const override;
+
   DESCRIBED(RenderTexture)
 };
 

@@ -8,8 +8,7 @@ namespace engine {
 namespace {
 
 Vector2 SizeOf(Ref<Texture> texture) {
-  return texture ? Vector2{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())}
-                 : Vector2{100, 100};
+  return texture ? texture->Size() : Vector2{100, 100};
 }
 
 }  // namespace

@@ -34,6 +34,7 @@ class Texture : public Asset {
 
   int Width() const { return width_; }
   int Height() const { return height_; }
+  Vector2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
   // Drops what it shows. A size that is none is reported, and changes nothing.
   bool Resize(int width, int height);
   const Picture& Pixels() const;

@@ -1,0 +1,93 @@
+#pragma once
+#include <deque>
+#include <unordered_map>
+
+#include "engine/render/device/RenderDevice.h"
+#include "engine/render/renderers/CanvasDrawable.h"
+#include "engine/render/renderers/DrawQueue.h"
+#include "engine/render/renderers/Renderer.h"
+
+namespace engine {
+
+// What one camera sees, on its way to the device. Things that are drawn alike form a group, and a group is one draw
+// call, unless its members cover each other in an order that matters: then they are sorted among all blended things,
+// and neighbours are joined again.
+class DrawList final : public DrawQueue {
+ public:
+  // Keeps the memory of its last use. The overlay canvases have no camera.
+  void Reset(const Camera* camera);
+  void Add(Renderer& renderer, Vector3 center) {
+    rank_ = RankOf(renderer.SortingLayer, renderer.SortingOrder);
+    center_ = center;
+    renderer.Draw(*this);
+    if (pendingGroup_) TakePending();
+  }
+  void Add(const JoinedBatches& canvas, const CanvasPlacement& placement);
+  void Submit(RenderDevice& device, const Shader* replacement);
+
+  const Camera& GetCamera() const override { return *camera_; }
+  void AddMesh(const Mesh& mesh, int slot, const Material& material, const Matrix4& pose, Color tint) override;
+  Triangles& AddTriangles(const Material& material, const Texture* texture) override;
+
+ private:
+  struct Key {
+    uint64_t Fingerprint = 0;
+    const void* Source = nullptr;  // the mesh, or the triangles' texture
+    int64_t Rank = 0;
+    int Slot = 0;  // of the mesh, or -1
+    bool IsMirrored = false;
+
+    bool operator==(const Key&) const = default;
+    size_t operator()(const Key& key) const;
+  };
+  struct Group {
+    Key Identity;
+    DrawCall Call;
+    BlendMode Blend;
+    float Nearest;
+    std::vector<DrawInstance> Instances;
+    std::vector<uint32_t> Indices;  // into fleeting_
+  };
+  // A group's instances or indices, or a canvas.
+  struct Item {
+    bool IsBlended;
+    int64_t Rank;
+    float Distance;
+    Group* Members;
+    size_t First, Count;
+  };
+  struct Canvas {
+    const JoinedBatches* Batches;
+    DrawInstance Instance;
+  };
+
+  static int64_t RankOf(SortingLayer layer, int order) { return int64_t{layer.Rank} * (int64_t{1} << 32) + order; }
+  float DistanceOf(Vector3 point) const { return Dot(point - eye_, forward_); }
+  Group& GroupOf(const Key& key, const Material& material);
+  Group& FindOrOpenGroup(const Key& key, const Material& material);
+  void NoteBlended(Group& group, size_t first, size_t count);
+  void TakePending();
+  void Sort();
+  void AddCalls(const Canvas& canvas);
+  void AddCall(const Item& item, bool continues);
+
+  const Camera* camera_ = nullptr;
+  Vector3 eye_, forward_;
+  int64_t rank_ = 0;  // of the renderer that is drawing
+  Vector3 center_;
+
+  std::deque<Group> groups_;
+  size_t groupCount_ = 0;
+  std::unordered_map<Key, Group*, Key> groupsByKey_;
+  std::array<Group*, 256> recent_{};  // by hash
+  Triangles pending_;
+  Group* pendingGroup_ = nullptr;
+  Geometry fleeting_;
+  std::vector<Canvas> canvases_;
+
+  std::vector<Item> items_;
+  std::vector<DrawInstance> sortedInstances_;
+  std::vector<DrawCall> calls_;
+};
+
+}  // namespace engine

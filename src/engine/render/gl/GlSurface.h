@@ -1,0 +1,15 @@
+#pragma once
+
+namespace engine {
+
+// Owns an OpenGL 3.3 context, which is current on the main thread for as long as it lives.
+class GlSurface {
+ public:
+  virtual ~GlSurface() = default;
+
+  // Whether there is a default framebuffer that somebody looks at.
+  virtual bool IsShown() const { return false; }
+  virtual void Swap() {}
+};
+
+}  // namespace engine

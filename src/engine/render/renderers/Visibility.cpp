@@ -1,0 +1,101 @@
+#include "engine/render/renderers/Visibility.h"
+
+#include "engine/render/cameras/Camera.h"
+#include "engine/render/frame/DrawList.h"
+#include "engine/render/frame/Frustum.h"
+#include "engine/scene/Application.h"
+
+namespace engine {
+namespace {
+
+// Leaving makes a hole, so that the order of those that are drawn alike stays as it is.
+struct Entry {
+  engine::Renderer* Renderer;
+  SceneObject* Owner;
+  uint32_t ComponentCount = 0;  // when IsWatched was found out
+  bool IsWatched = false;
+  bool IsVisible = false;
+  bool WasSeen = false;
+};
+std::vector<Entry> entries;
+size_t holes = 0;
+
+// g++ can tell which function a virtual call would reach.
+#pragma GCC diagnostic ignored "-Wpmf-conversions"
+bool WatchesRendering(Component* component) {
+  using Hook = void (*)(Component*, Camera&);
+  return reinterpret_cast<Hook>(component->*&Component::OnWillRender) != reinterpret_cast<Hook>(&Component::OnWillRender);
+}
+
+bool IsWatched(Entry& entry) {
+  const std::vector<Component*>& components = entry.Owner->Components();
+  if (entry.ComponentCount != components.size()) [[unlikely]] {
+    entry.ComponentCount = static_cast<uint32_t>(components.size());
+    entry.IsWatched = std::ranges::any_of(components, WatchesRendering);
+  }
+  return entry.IsWatched;
+}
+
+void NotifyAll(const std::vector<Ref<Renderer>>& renderers, void (Component::*hook)()) {
+  for (const Ref<Renderer>& renderer : renderers) {
+    if (renderer && renderer->IsActiveAndEnabled()) renderer->Owner().Notify(hook);
+  }
+}
+
+}  // namespace
+
+void Visibility::Add(Renderer& renderer) {
+  if (holes * 2 > entries.size()) {
+    std::erase_if(entries, [](const Entry& entry) { return !entry.Renderer; });
+    for (int place = 0; Entry & entry : entries) entry.Renderer->place_ = place++;
+    holes = 0;
+  }
+  renderer.place_ = static_cast<int>(entries.size());
+  entries.push_back({&renderer, &renderer.Owner()});
+}
+
+void Visibility::Remove(Renderer& renderer) {
+  if (renderer.place_ < 0) return;
+  const Entry entry = std::exchange(entries[std::exchange(renderer.place_, -1)], {});
+  ++holes;
+  if (entry.IsVisible && !Application::IsQuitting()) entry.Owner->Notify(&Component::OnBecameInvisible);
+}
+
+bool Visibility::IsVisible(const Renderer& renderer) { return renderer.place_ >= 0 && entries[renderer.place_].IsVisible; }
+
+void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list) {
+  // Hooks may change anything, so they wait until the walk is over.
+  std::vector<Ref<Renderer>> appeared, watched;
+  const LayerMask mask = camera.CullingMask;
+  for (Entry& entry : entries) {
+    if (!entry.Renderer || !mask.Contains(entry.Owner->Layer())) continue;
+    const Bounds bounds = entry.Renderer->WorldBounds();
+    if (!frustum.Sees(bounds)) continue;
+    entry.WasSeen = true;
+    if (!std::exchange(entry.IsVisible, true)) appeared.emplace_back(entry.Renderer);
+    if (IsWatched(entry)) {
+      watched.emplace_back(entry.Renderer);
+    } else {
+      list.Add(*entry.Renderer, bounds.Center);
+    }
+  }
+
+  NotifyAll(appeared, &Component::OnBecameVisible);
+  for (const Ref<Renderer>& renderer : watched) {
+    if (renderer) renderer->Owner().Notify(&Component::OnWillRender, camera);
+  }
+  for (const Ref<Renderer>& renderer : watched) {
+    if (renderer && renderer->IsActiveAndEnabled()) list.Add(*renderer, renderer->WorldBounds().Center);
+  }
+}
+
+void Visibility::EndFrame() {
+  std::vector<Ref<Renderer>> vanished;
+  for (Entry& entry : entries) {
+    if (!std::exchange(entry.WasSeen, false) && std::exchange(entry.IsVisible, false))
+      vanished.emplace_back(entry.Renderer);
+  }
+  NotifyAll(vanished, &Component::OnBecameInvisible);
+}
+
+}  // namespace engine

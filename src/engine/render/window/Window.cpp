@@ -1,0 +1,129 @@
+#include "engine/render/window/Window.h"
+
+#include <SDL.h>
+
+#include "engine/base/Log.h"
+#include "engine/input/InputFeed.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/gl/GlDevice.h"
+#include "engine/render/window/DeviceEvents.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/loop/Loop.h"
+
+namespace engine {
+namespace {
+
+constexpr float ShareOfDesktop = 0.92f;  // leaves room for the title bar
+
+Window* shownWindow = nullptr;
+
+// Left to itself, SDL would make a window that nobody sees.
+bool HasDisplay() {
+  return std::ranges::any_of(std::array{"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}, [](const char* name) {
+    const char* value = std::getenv(name);
+    return value && *value;
+  });
+}
+
+void StartVideo() {
+  if (!HasDisplay()) throw std::runtime_error("there is no display");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+}
+
+}  // namespace
+
+Window::~Window() {
+  shownWindow = nullptr;
+  if (cursor_) SDL_FreeCursor(cursor_);
+  if (context_) SDL_GL_DeleteContext(context_);
+  if (window_) SDL_DestroyWindow(window_);
+  SDL_Quit();
+}
+
+void Window::Open() {
+  StartVideo();
+  const ApplicationSettings& settings = Application::Settings();
+  Vector2 size{static_cast<float>(settings.ScreenWidth), static_cast<float>(settings.ScreenHeight)};
+  if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
+    size *= std::min({1.0f, desktop.w * ShareOfDesktop / size.x, desktop.h * ShareOfDesktop / size.y});
+
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  for (const auto channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
+  window_ = SDL_CreateWindow(settings.ProductName.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             RoundHalfUp(size.x), RoundHalfUp(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+  if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
+  // A frame that is late is shown at once, where the driver can do that.
+  if (SDL_GL_SetSwapInterval(-1)) SDL_GL_SetSwapInterval(1);
+  SDL_StartTextInput();
+  PublishSize();
+  shownWindow = this;
+}
+
+Vector2 Window::PublishSize() {
+  int width, height;
+  SDL_GetWindowSize(window_, &width, &height);
+  Application::Settings().ScreenWidth = std::max(width, 1);
+  Application::Settings().ScreenHeight = std::max(height, 1);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Window::Poll() {
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (event.type == SDL_QUIT) Application::Quit();
+    if (event.type == SDL_WINDOWEVENT) Handle(event.window);
+    FeedDeviceEvent(event, PublishSize());
+  }
+  if (look_ != Cursor::Current()) ShowCursor(look_ = Cursor::Current());
+}
+
+void Window::Handle(const SDL_WindowEvent& event) {
+  if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetPaused(false);
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+    InputFeed::ReleaseAll();
+    SetPaused(true);
+  }
+}
+
+void Window::SetPaused(bool paused) {
+  if (std::exchange(paused_, paused) != paused) Application::SetPaused(paused);
+}
+
+void Window::ShowCursor(const Cursor::Look& look) {
+  SDL_Cursor* const former = std::exchange(cursor_, nullptr);
+  if (look.Texture) {
+    Picture picture = look.Texture->Read().UpsideDown();
+    const int width = picture.Width(), height = picture.Height();
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(picture.Data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    cursor_ = SDL_CreateColorCursor(surface, Clamp(Truncate(look.Hotspot.x), 0, width - 1),
+                                    Clamp(Truncate(look.Hotspot.y), 0, height - 1));
+    SDL_FreeSurface(surface);
+  }
+  SDL_SetCursor(cursor_ ? cursor_ : SDL_GetDefaultCursor());
+  if (former) SDL_FreeCursor(former);
+}
+
+void Window::Swap() { SDL_GL_SwapWindow(window_); }
+
+AT_STAGE(OpenWindow, Stage::Engine) {
+  if (Application::Settings().Headless) return;
+  try {
+    auto window = std::make_unique<Window>();
+    window->Open();
+    Graphics::SetDevice(MakeGlDevice(std::move(window)));
+  } catch (const std::runtime_error& error) {
+    return Log::Warning("The game runs without a window: {0}", error.what());
+  }
+  Loop::Add(Loop::Phase::Input, [] {
+    if (shownWindow) shownWindow->Poll();
+  });
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/render/gl/GlSurface.h"
+#include "engine/render/window/Cursor.h"
+
+struct SDL_Cursor;
+struct SDL_Window;
+struct SDL_WindowEvent;
+
+namespace engine {
+
+// The application's one window, opened at the start unless it is headless. The settings' screen size follows it,
+// closing it quits, and the application is paused while another window has the keyboard.
+class Window : public GlSurface {
+ public:
+  ~Window() override;
+
+  // As large as the settings say, or as much smaller as the desktop demands. Throws std::runtime_error.
+  void Open();
+  // Takes in what happened since the last frame.
+  void Poll();
+
+  bool IsShown() const override { return true; }
+  void Swap() override;
+
+ private:
+  void Handle(const SDL_WindowEvent& event);
+  void SetPaused(bool paused);
+  Vector2 PublishSize();
+  void ShowCursor(const Cursor::Look& look);
+
+  SDL_Window* window_ = nullptr;
+  void* context_ = nullptr;
+  SDL_Cursor* cursor_ = nullptr;
+  Cursor::Look look_;
+  bool paused_ = false;
+};
+
+}  // namespace engine
