@@ -30,7 +30,7 @@ void DrawPasses(RenderDevice& device, DrawCall call, const Shader* replacement) 
 
 }  // namespace
 
-size_t DrawList::Key::operator()(const Key& key) const {
+size_t DrawList::Hash::operator()(const Key& key) const {
   const uint64_t mixed = key.Fingerprint + reinterpret_cast<uintptr_t>(key.Source) + key.Rank + key.Slot;
   return mixed * 0x9E3779B97F4A7C15ull >> 32;
 }
@@ -49,7 +49,7 @@ void DrawList::Reset(const Camera* camera) {
 }
 
 inline DrawList::Group& DrawList::GroupOf(const Key& key, const Material& material) {
-  Group*& recent = recent_[key(key) % recent_.size()];
+  Group*& recent = recent_[Hash()(key) % recent_.size()];
   if (!recent || recent->Identity != key) [[unlikely]]
     recent = &FindOrOpenGroup(key, material);
   return *recent;

@@ -38,6 +38,8 @@ class DrawList final : public DrawQueue {
     bool IsMirrored = false;
 
     bool operator==(const Key&) const = default;
+  };
+  struct Hash {
     size_t operator()(const Key& key) const;
   };
   struct Group {
@@ -78,7 +80,7 @@ class DrawList final : public DrawQueue {
 
   std::deque<Group> groups_;
   size_t groupCount_ = 0;
-  std::unordered_map<Key, Group*, Key> groupsByKey_;
+  std::unordered_map<Key, Group*, Hash> groupsByKey_;
   std::array<Group*, 256> recent_{};  // by hash
   Triangles pending_;
   Group* pendingGroup_ = nullptr;
