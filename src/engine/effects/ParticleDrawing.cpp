@@ -1,4 +1,6 @@
 #include "engine/effects/ParticleSystem.h"
+#include "engine/render/materials/Material.h"
+#include "engine/render/textures/Texture.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/meshes/Mesh.h"
 #include "engine/render/renderers/DrawQueue.h"
@@ -52,7 +54,8 @@ void ParticleSystem::Draw(DrawQueue& queue) {
   const Matrix4 toWorld = ToWorldSpace();
   const Vector3 scale = Space == engine::Space::Self ? GetTransform().WorldScale() : Vector3::One;
   const Quaternion view = queue.GetCamera().GetTransform().Rotation();
-  Triangles* triangles = Look == ParticleLook::Mesh ? nullptr : &queue.AddTriangles(MaterialAt(0));
+  const Texture* dot = MaterialAt(0).MainTexture() ? nullptr : &Texture::SoftDot();
+  Triangles* triangles = Look == ParticleLook::Mesh ? nullptr : &queue.AddTriangles(MaterialAt(0), dot);
 
   for (const Particle& particle : particles_) {
     const Color tint = StartColor * Evaluate(ColorOverLife, particle.Age / particle.Lifetime);

@@ -13,6 +13,7 @@ class Mesh;
 DESCRIBED_ENUM(ParticleStopAction, Nothing, Notify);
 
 // A square that faces the camera, the same drawn out along its way, one that lies in the xz plane, or a mesh.
+// A square whose material has no texture shows a soft dot.
 DESCRIBED_ENUM(ParticleLook, Billboard, Streak, Flat, Mesh);
 
 // Whether an operation also reaches the systems on active descendants.

@@ -5,8 +5,7 @@
 #include "engine/render/rig/TrackCart.h"
 
 using namespace engine;
-using namespace testing;
-using engine::Ref;
+using testing::ElementsAre;
 
 namespace {
 

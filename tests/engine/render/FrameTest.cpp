@@ -6,8 +6,7 @@
 #include "engine/render/renderers/MeshRenderer.h"
 
 using namespace engine;
-using namespace testing;
-using engine::Ref;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt, testing::UnorderedElementsAre;
 
 namespace {
 

@@ -8,8 +8,7 @@
 #include "engine/ui/text/Label.h"
 
 using namespace engine;
-using namespace testing;
-using engine::Ref;
+using testing::AllOf, testing::AssertionFailure, testing::AssertionResult, testing::AssertionSuccess, testing::HasSubstr, testing::UnorderedElementsAre;
 
 namespace {
 

@@ -7,8 +7,7 @@
 #include "engine/render/textures/Sprite.h"
 
 using namespace engine;
-using namespace testing;
-using engine::Ref;
+using testing::ElementsAre, testing::HasSubstr;
 
 using RenderAssets = RenderTest;
 

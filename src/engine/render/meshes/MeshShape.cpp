@@ -5,7 +5,8 @@
 namespace engine {
 namespace {
 
-constexpr uint32_t Sectors = 20;
+// A sphere pays for each sector in every ring, and comes in thousands; a cylinder is often a wide platform.
+constexpr uint32_t SectorsOfSphere = 20, SectorsOfCylinder = 48;
 constexpr int RingsOfHalfSphere = 6;
 
 void AddFace(Triangles& triangles, Vector3 normal, Vector3 up, float size, float distance) {
@@ -23,12 +24,12 @@ struct Ring {
 };
 
 // Turns an outline, given from the bottom up, about the y axis.
-Triangles Lathe(const std::vector<Ring>& rings) {
+Triangles Lathe(uint32_t sectors, const std::vector<Ring>& rings) {
   Triangles triangles;
   const float bottom = rings.front().Position.y, top = rings.back().Position.y;
   for (const auto& [position, normal] : rings) {
-    for (uint32_t sector = 0; sector <= Sectors; ++sector) {
-      const float around = static_cast<float>(sector) / Sectors;
+    for (uint32_t sector = 0; sector <= sectors; ++sector) {
+      const float around = static_cast<float>(sector) / sectors;
       const Vector3 out{std::cos(around * 2 * Pi), 0, std::sin(around * 2 * Pi)};
       triangles.Vertices.push_back({(out * position.x).WithY(position.y),
                                     {around, InverseLerp(bottom, top, position.y)},
@@ -38,8 +39,8 @@ Triangles Lathe(const std::vector<Ring>& rings) {
   }
   for (uint32_t ring = 0; ring + 1 < rings.size(); ++ring) {
     const Vector2 lower = rings[ring].Position, upper = rings[ring + 1].Position;
-    for (uint32_t sector = 0; sector < Sectors && lower != upper; ++sector) {
-      const uint32_t low = ring * (Sectors + 1) + sector, high = low + Sectors + 1;
+    for (uint32_t sector = 0; sector < sectors && lower != upper; ++sector) {
+      const uint32_t low = ring * (sectors + 1) + sector, high = low + sectors + 1;
       if (upper.x > 0) triangles.Indices.insert(triangles.Indices.end(), {low, high, high + 1});
       if (lower.x > 0) triangles.Indices.insert(triangles.Indices.end(), {low, high + 1, low + 1});
     }
@@ -58,7 +59,7 @@ Triangles Rounded(float gap) {
       rings.push_back({normal / 2 + Vector2{0, side * gap / 2}, normal});
     }
   }
-  return Lathe(rings);
+  return Lathe(SectorsOfSphere, rings);
 }
 
 }  // namespace
@@ -76,7 +77,7 @@ Triangles TrianglesOf(MeshShape shape) {
     case MeshShape::Capsule:
       return Rounded(1);
     case MeshShape::Cylinder:
-      return Lathe({{{0, -1}, {0, -1}},
+      return Lathe(SectorsOfCylinder, {{{0, -1}, {0, -1}},
                     {{0.5f, -1}, {0, -1}},
                     {{0.5f, -1}, {1, 0}},
                     {{0.5f, 1}, {1, 0}},

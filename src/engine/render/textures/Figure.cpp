@@ -64,7 +64,7 @@ void Figure::PaintOn(Picture& picture) const {
       const float distance = DistanceToEdge(*this, point, half);
       const float cover = Clamp01(0.5f - distance) * (Stroke > 0 ? Clamp01(distance + Stroke + 0.5f) : 1);
       const engine::Color coat = ColorAt(*this, {point.x / half.x, point.y / half.y});
-      picture.Set(x, y, Over(coat.WithAlpha(coat.a * cover), picture.At(x, y)));
+      picture.Set(x, y, Over(coat.WithAlpha(Clamp01(coat.a) * cover), picture.At(x, y)));
     }
   }
 }

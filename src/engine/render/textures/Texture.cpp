@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
+#include "engine/render/BuiltIns.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/Application.h"
 
@@ -18,6 +19,17 @@ Ref<Texture> Texture::CreateStandIn() {
   texture->Resize(64, 64);
   texture->Paint = {{.Color = Color::Black}, {.Shape = FigureShape::Checker, .Color = Color::Magenta, .Radius = 16}};
   return texture;
+}
+
+const Texture& Texture::SoftDot() {
+  static Ref<Texture> dot;
+  if (!dot) {
+    dot = detail::NewBuiltIn<Texture>("SoftDot");
+    dot->Resize(64, 64);
+    // An alpha beyond 1 keeps the core solid.
+    dot->Paint = {{FigureShape::Ellipse, Color::White.WithAlpha(1.5f), FigureGradient::Outwards}};
+  }
+  return *dot;
 }
 
 const Picture& Texture::Pixels() const {

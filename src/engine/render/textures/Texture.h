@@ -31,6 +31,8 @@ class Texture : public Asset {
   static Ref<Texture> Create(Picture picture);
   // A glaring checker, for a picture that could not be had.
   static Ref<Texture> CreateStandIn();
+  // A white disc that fades towards its rim, shared by everyone.
+  static const Texture& SoftDot();
 
   int Width() const { return width_; }
   int Height() const { return height_; }
