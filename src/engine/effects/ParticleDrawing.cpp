@@ -1,9 +1,9 @@
 #include "engine/effects/ParticleSystem.h"
-#include "engine/render/materials/Material.h"
-#include "engine/render/textures/Texture.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/render/materials/Material.h"
 #include "engine/render/meshes/Mesh.h"
 #include "engine/render/renderers/DrawQueue.h"
+#include "engine/render/textures/Texture.h"
 
 namespace engine {
 namespace {

@@ -24,7 +24,9 @@ struct State {
 State& state = *new State;
 
 void FitScreen() {
-  const auto fit = [](int side) { return std::min(Clamp(side, 1, Picture::LongestSide) * state.Scale, Picture::LongestSide); };
+  const auto fit = [](int side) {
+    return std::min(Clamp(side, 1, Picture::LongestSide) * state.Scale, Picture::LongestSide);
+  };
   const int width = fit(Application::Settings().ScreenWidth), height = fit(Application::Settings().ScreenHeight);
   if (state.Screen->Width() != width || state.Screen->Height() != height) state.Screen->Resize(width, height);
 }
@@ -106,7 +108,8 @@ Picture GrabScreen() {
 }
 
 Picture GrabScreen(Rect area) {
-  Picture picture = Screen().Read().Cut(Truncate(area.x), Truncate(area.y), Truncate(area.Width), Truncate(area.Height));
+  Picture picture =
+      Screen().Read().Cut(Truncate(area.x), Truncate(area.y), Truncate(area.Width), Truncate(area.Height));
   picture.MakeOpaque();
   return picture;
 }

@@ -53,7 +53,8 @@ TEST_F(Cameras, ConversionsAgreeWithEachOtherAndWithTheProjection) {
     EXPECT_THAT(Eye->ScreenToWorldPoint(screen), IsNear(point));
     const Ray ray = Eye->ScreenPointToRay(screen.XY());
     EXPECT_THAT(ray.GetPoint(Distance(ray.Origin, point)), IsNear(point, 1e-3f));
-    EXPECT_THAT(Eye->WorldToScreenPoint(Get("Eye").Position() - Get("Eye").Forward() * 7), IsNear({150, 200, -7}, 1e-3f));
+    EXPECT_THAT(Eye->WorldToScreenPoint(Get("Eye").Position() - Get("Eye").Forward() * 7),
+                IsNear({150, 200, -7}, 1e-3f));
     EXPECT_TRUE(Eye->WorldToScreenPoint(Get("Eye").Position()).IsFinite());
   }
 }
@@ -87,7 +88,8 @@ TEST_F(CameraRig, ExtensionsGetFourStagesAndTheirCorrectionsNeitherAddUpNorAreCo
   Get<CameraConfiner>("Rig").BoundingVolume = Get<BoxCollider>("Zone");
   const Ref<Shaker> shaker = Get("Rig").Owner().AddComponent<Shaker>();
   Step();
-  EXPECT_THAT(shaker->Stages, ElementsAre(CameraStage::Body, CameraStage::Aim, CameraStage::Noise, CameraStage::Finalize));
+  EXPECT_THAT(shaker->Stages,
+              ElementsAre(CameraStage::Body, CameraStage::Aim, CameraStage::Noise, CameraStage::Finalize));
   EXPECT_NEAR(Get("Eye").Position().x, 1, 1e-4f);
   Get<VirtualCamera>("Rig").Follow = nullptr;
   Get<CameraConfiner>("Rig").BoundingVolume = nullptr;

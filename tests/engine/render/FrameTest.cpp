@@ -6,7 +6,8 @@
 #include "engine/render/renderers/MeshRenderer.h"
 
 using namespace engine;
-using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt, testing::UnorderedElementsAre;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty,
+    testing::Lt, testing::UnorderedElementsAre;
 
 namespace {
 

@@ -8,7 +8,8 @@
 #include "engine/ui/text/Label.h"
 
 using namespace engine;
-using testing::AllOf, testing::AssertionFailure, testing::AssertionResult, testing::AssertionSuccess, testing::HasSubstr, testing::UnorderedElementsAre;
+using testing::AllOf, testing::AssertionFailure, testing::AssertionResult, testing::AssertionSuccess,
+    testing::HasSubstr, testing::UnorderedElementsAre;
 
 namespace {
 
@@ -232,8 +233,9 @@ TEST_F(Pictures, WhatIsBrokenShowsAStandInAndIsReportedOnce) {
   Get<Label>("Words").SetFont(Font::FromSystem("nowhere.ttf"));
   Step(2);
   Shoot();
-  EXPECT_THAT(Logged.TakeErrors(), UnorderedElementsAre(HasSubstr("Nowhere"), AllOf(HasSubstr("Typo"), HasSubstr("tint")),
-                                                        HasSubstr("Broken.png"), HasSubstr("nowhere.ttf")));
+  EXPECT_THAT(Logged.TakeErrors(),
+              UnorderedElementsAre(HasSubstr("Nowhere"), AllOf(HasSubstr("Typo"), HasSubstr("tint")),
+                                   HasSubstr("Broken.png"), HasSubstr("nowhere.ttf")));
   EXPECT_TRUE(Shows(20, 80, Color::Magenta));
   EXPECT_TRUE(Shows(80, 80, Color::Magenta));
   EXPECT_TRUE(Shows(38, 8, Color::Magenta));
@@ -244,7 +246,7 @@ TEST_F(Pictures, TheScreenMayShrinkToOnePixelAndGrowAgain) {
   Add(R"(
 - {Scale: [4, 4, 4], Components: [MeshRenderer: {Color: red, Materials: [{Shader: Unlit}]}]}
 - {Components: [Volume: {Effects: [{Class: Bloom}]}]}
-- {Components: [Canvas, CanvasScaler], Children: [Components: [Label: {Text: 机甲}]]})");
+- {Components: [Canvas, CanvasScaler], Children: [Components: [Label: {Text: 机甲, Color: red}]]})");
   SetScreen(1, 1);
   Shoot();
   EXPECT_TRUE(Shows(0, 0, Color::Red));

@@ -58,8 +58,10 @@ TEST_F(RenderAssets, BrokenContentIsOneLineAndStillLoads) {
 }
 
 TEST_F(RenderAssets, ShapesAreClosedAndFaceOutwards) {
-  const std::pair<MeshShape, float> volumes[] = {
-      {MeshShape::Box, 1}, {MeshShape::Sphere, Pi / 6}, {MeshShape::Cylinder, Pi / 2}, {MeshShape::Capsule, Pi * 5 / 12}};
+  const std::pair<MeshShape, float> volumes[] = {{MeshShape::Box, 1},
+                                                 {MeshShape::Sphere, Pi / 6},
+                                                 {MeshShape::Cylinder, Pi / 2},
+                                                 {MeshShape::Capsule, Pi * 5 / 12}};
   for (const auto& [shape, expected] : volumes) {
     const Mesh& mesh = *Mesh::Of(shape);
     float volume = 0;

@@ -102,11 +102,11 @@ TEST_F(UiGraphicsTest, AWorldCanvasMovesWithoutNewGeometryAndAnOwnMaterialGoesWi
   Screen->SetMode(CanvasMode::World);
   const Ref<Material> material = Get<Image>("A").OwnMaterial();
   EXPECT_EQ(Screen->Batches()[0].Material, material);
-  const uint32_t version = Screen->BatchesVersion();
+  const uint64_t version = Screen->Joined().Geometry.Stamp;
   Screen->GetTransform().Rotate({10, 20, 30});
   Step();
   Screen->Batches();
-  EXPECT_EQ(Screen->BatchesVersion(), version);
+  EXPECT_EQ(Screen->Joined().Geometry.Stamp, version);
   Screen->Owner().Destroy();
   Step(2);
   EXPECT_FALSE(material);

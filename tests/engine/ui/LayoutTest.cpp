@@ -85,18 +85,18 @@ TEST_F(UiLayoutTest, AnUnchangedCanvasOf500WidgetsCostsNoLayoutAndNoGeometry) {
   Show(content);
   EXPECT_EQ(Screen->Batches().size(), 500u);
   const int64_t arranged = Layout::ArrangeCount();
-  const uint32_t version = Screen->BatchesVersion();
+  const uint64_t version = Screen->Joined().Geometry.Stamp;
   EXPECT_GT(arranged, 0);
 
   Get<Label>("Grid/Cell/Text").SetText("Go");
   Step(5);
   Screen->Batches();
   EXPECT_EQ(Layout::ArrangeCount(), arranged);
-  EXPECT_EQ(Screen->BatchesVersion(), version);
+  EXPECT_EQ(Screen->Joined().Geometry.Stamp, version);
 
   Get<Label>("Grid/Cell/Text").SetText("Stop");
   Step();
   Screen->Batches();
   EXPECT_GT(Layout::ArrangeCount(), arranged);
-  EXPECT_NE(Screen->BatchesVersion(), version);
+  EXPECT_NE(Screen->Joined().Geometry.Stamp, version);
 }

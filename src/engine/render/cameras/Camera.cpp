@@ -131,8 +131,8 @@ DESCRIBE(Camera) {
               &Camera::SecondTarget, &Camera::DepthTarget, &Camera::ReplacementShader>()
       .State<&Camera::BeforeRender, &Camera::AfterRender>()
       .Properties<&Camera::PixelRect, &Camera::Aspect>()
-      .Methods<&Camera::Main, &Camera::All, &Camera::Render, &Camera::AddToStack, &Camera::StackContains, &Camera::CopyProjection,
-               &Camera::CopyFrom, &Camera::WorldToViewportPoint, &Camera::ViewportToWorldPoint,
+      .Methods<&Camera::Main, &Camera::All, &Camera::Render, &Camera::AddToStack, &Camera::StackContains,
+               &Camera::CopyProjection, &Camera::CopyFrom, &Camera::WorldToViewportPoint, &Camera::ViewportToWorldPoint,
                &Camera::ViewportToScreenPoint, &Camera::ScreenToViewportPoint, &Camera::WorldToScreenPoint,
                &Camera::ScreenToWorldPoint, &Camera::ScreenPointToRay>();
 }

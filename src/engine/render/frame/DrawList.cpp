@@ -130,11 +130,12 @@ void DrawList::Sort() {
 
 void DrawList::AddCalls(const Canvas& canvas) {
   for (const JoinedBatches::Run& run : canvas.Batches->Runs) {
-    DrawCall& call = calls_.emplace_back(DrawCall{.Geometry = &canvas.Batches->Geometry,
-                                                  .FirstIndex = run.FirstIndex,
-                                                  .IndexCount = run.IndexCount,
-                                                  .Instances = {&canvas.Instance, 1},
-                                                  .Material = (run.Material ? run.Material : Material::Default("UI")).Get()});
+    DrawCall& call =
+        calls_.emplace_back(DrawCall{.Geometry = &canvas.Batches->Geometry,
+                                     .FirstIndex = run.FirstIndex,
+                                     .IndexCount = run.IndexCount,
+                                     .Instances = {&canvas.Instance, 1},
+                                     .Material = (run.Material ? run.Material : Material::Default("UI")).Get()});
     std::ranges::transform(run.Textures, call.Textures.begin(), &Ref<Texture>::Get);
   }
 }

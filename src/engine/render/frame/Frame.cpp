@@ -51,7 +51,8 @@ void AddCanvases(DrawList& list, const auto& isShown, const auto& isSeen) {
     if (placement.Mode == CanvasMode::Camera && !placement.Camera) placement.Mode = CanvasMode::Overlay;
     if (!isShown(placement)) continue;
     const JoinedBatches& batches = canvas->Joined();
-    if (!batches.Runs.empty() && isSeen(Renderer::ToWorld(batches.Bounds, placement.Pose))) list.Add(batches, placement);
+    if (!batches.Runs.empty() && isSeen(Renderer::ToWorld(batches.Bounds, placement.Pose)))
+      list.Add(batches, placement);
   }
 }
 
@@ -87,11 +88,14 @@ RenderPass PassInto(const Camera& camera) {
 
 void DrawWithEffects(Camera& camera, const RenderPass& pass, const PostProcessor& effects, DrawList& list) {
   const Vector2 size = Scale(Vector2{Clamp01(pass.Viewport.Width), Clamp01(pass.Viewport.Height)}, pass.Target->Size());
-  const Ref<RenderTexture> scene = RenderTexture::GetTemporary(RoundHalfUp(size.x), RoundHalfUp(size.y), TargetFormat::Hdr,
-                                                               true, pass.Target->Samples);
-  DrawScene(camera, {.Target = scene.Get(), .DepthTarget = scene.Get(), .ClearColor = pass.ClearColor, .ClearDepth = true},
+  const Ref<RenderTexture> scene = RenderTexture::GetTemporary(RoundHalfUp(size.x), RoundHalfUp(size.y),
+                                                               TargetFormat::Hdr, true, pass.Target->Samples);
+  DrawScene(camera,
+            {.Target = scene.Get(), .DepthTarget = scene.Get(), .ClearColor = pass.ClearColor, .ClearDepth = true},
             list);
-  Guard([&] { Frame::Cover({.Target = pass.Target, .Viewport = pass.Viewport}, scene.Get(), effects.Prepare(*scene), 0); });
+  Guard([&] {
+    Frame::Cover({.Target = pass.Target, .Viewport = pass.Viewport}, scene.Get(), effects.Prepare(*scene), 0);
+  });
   RenderTexture::ReleaseTemporary(scene);
 }
 
@@ -130,8 +134,8 @@ void DrawOverlayCanvases() {
       [](const Bounds&) { return true; });
   const float width = std::max(Application::Settings().ScreenWidth, 1);
   const float height = std::max(Application::Settings().ScreenHeight, 1);
-  Graphics::Device()->Begin({.Target = &Graphics::Screen(),
-                             .ViewProjection = Matrix4::Compose({-1, -1, 0}, {}, {2 / width, 2 / height, 0})});
+  Graphics::Device()->Begin(
+      {.Target = &Graphics::Screen(), .ViewProjection = Matrix4::Compose({-1, -1, 0}, {}, {2 / width, 2 / height, 0})});
   drawing.List().Submit(*Graphics::Device(), nullptr);
 }
 
@@ -146,7 +150,8 @@ void Frame::Draw() {
   if (!Graphics::Device()) return;
   const std::vector<Ref<Camera>> cameras = Camera::All();
   if (const RenderTexture* screen = &Graphics::Screen(); std::ranges::none_of(cameras, WipesScreen))
-    Graphics::Device()->Begin({.Target = screen, .DepthTarget = screen, .ClearColor = Color::Black, .ClearDepth = true});
+    Graphics::Device()->Begin(
+        {.Target = screen, .DepthTarget = screen, .ClearColor = Color::Black, .ClearDepth = true});
   for (const Ref<Camera>& camera : cameras) {
     if (camera && camera->IsActiveAndEnabled() && !camera->IsOverlay) DrawCamera(*camera);
   }
@@ -156,7 +161,8 @@ void Frame::Draw() {
 
 void Frame::DrawCamera(Camera& camera) {
   if (!Graphics::Device()) return;
-  if (Drawing::IsUnderWay(camera)) return Log::Error("The camera \"{0}\" is being drawn already", camera.Owner().Path());
+  if (Drawing::IsUnderWay(camera))
+    return Log::Error("The camera \"{0}\" is being drawn already", camera.Owner().Path());
   Announce(camera, [&](DrawList& list) { DrawBase(camera, list); });
   for (const Ref<Camera>& overlay : std::vector(camera.Stack)) {
     if (overlay && overlay->IsActiveAndEnabled() && overlay->IsOverlay)

@@ -13,7 +13,8 @@ void Switch(GLenum feature, bool on) { on ? glEnable(feature) : glDisable(featur
 
 void SetBlend(BlendMode blend) {
   Switch(GL_BLEND, blend != BlendMode::Opaque);
-  if (blend == BlendMode::Alpha) glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  if (blend == BlendMode::Alpha)
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   if (blend == BlendMode::Additive) glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
   if (blend == BlendMode::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
 }
@@ -39,7 +40,8 @@ class GlDevice : public RenderDevice {
     canDraw_ = textures_.BindTargets(pass);
     if (!canDraw_) return;
 
-    const Vector2 least = Scale(pass.Viewport.Min(), pass.Target->Size()), size = Scale(pass.Viewport.Size(), pass.Target->Size());
+    const Vector2 least = Scale(pass.Viewport.Min(), pass.Target->Size()),
+                  size = Scale(pass.Viewport.Size(), pass.Target->Size());
     glViewport(RoundHalfUp(least.x), RoundHalfUp(least.y), RoundHalfUp(size.x), RoundHalfUp(size.y));
     glScissor(RoundHalfUp(least.x), RoundHalfUp(least.y), RoundHalfUp(size.x), RoundHalfUp(size.y));
     glEnable(GL_SCISSOR_TEST);

@@ -8,8 +8,9 @@
 namespace engine {
 namespace {
 
-constexpr std::array<std::string_view, 10> PassUniforms = {"Seconds",    "Eye", "ViewProjection", "TargetSize",
-                                                           "DepthPlane", "Sky", "Ground", "LightCount", "LightPlaces[0]", "LightColors[0]"};
+constexpr std::array<std::string_view, 10> PassUniforms = {
+    "Seconds", "Eye",    "ViewProjection", "TargetSize",     "DepthPlane",
+    "Sky",     "Ground", "LightCount",     "LightPlaces[0]", "LightColors[0]"};
 // So that the compiler counts the lines of the pass's own text.
 constexpr const char* FirstLine = "\n#line 1\n";
 
@@ -36,13 +37,16 @@ std::string AttachStage(GLuint program, GLenum kind, std::initializer_list<const
 ShaderValue ValueOf(const DrawCall& call, const std::string& name) {
   if (const ShaderValue* value = call.Material->FindValue(name)) return *value;
   if (const auto own = call.Shader->Values.find(name); own != call.Shader->Values.end()) return own->second;
-  return name == "_Color" ? ShaderValue{1, 1, 1, 1} : name == "_Tiling_Offset" ? ShaderValue{1, 1, 0, 0} : ShaderValue{0, 0, 0, 0};
+  return name == "_Color"           ? ShaderValue{1, 1, 1, 1}
+         : name == "_Tiling_Offset" ? ShaderValue{1, 1, 0, 0}
+                                    : ShaderValue{0, 0, 0, 0};
 }
 
 // The call's textures are "_MainTex", and from the second on "Texture1", "Texture2"...
 const Texture* TextureOf(const DrawCall& call, const std::string& name) {
   if (name == "_MainTex" && call.Textures[0]) return call.Textures[0];
-  if (const size_t index = name.back() - '0'; name.size() == 8 && name.starts_with("Texture") && index < call.Textures.size())
+  if (const size_t index = name.back() - '0';
+      name.size() == 8 && name.starts_with("Texture") && index < call.Textures.size())
     return call.Textures[index];
   return call.Material->FindTexture(name).Get();
 }
@@ -54,7 +58,8 @@ GlProgram::GlProgram(const Shader& shader, const ShaderPass& pass) : name_(glCre
   std::string complaint = AttachStage(name_, GL_VERTEX_SHADER, {Glsl::Both, FirstLine, displace, Glsl::VertexMain});
   if (complaint.empty()) {
     complaint = AttachStage(name_, GL_FRAGMENT_SHADER,
-                            {Glsl::Both, Glsl::Fragment, FirstLine, shader.Common.c_str(), FirstLine, pass.Fragment.c_str(), Glsl::FragmentMain});
+                            {Glsl::Both, Glsl::Fragment, FirstLine, shader.Common.c_str(), FirstLine,
+                             pass.Fragment.c_str(), Glsl::FragmentMain});
   }
   if (complaint.empty()) {
     glLinkProgram(name_);

@@ -21,13 +21,15 @@ void Store(GlRenderbuffer& buffer, GLenum storage, const Texture& size, int samp
 void SetSampling(TextureFilter filter, TextureWrap wrap) {
   const GLint near = filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR : near);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR : near);
   for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
     glTexParameteri(GL_TEXTURE_2D, axis, wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
 void CopyAll(const Texture& size) {
-  glBlitFramebuffer(0, 0, size.Width(), size.Height(), 0, 0, size.Width(), size.Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, size.Width(), size.Height(), 0, 0, size.Width(), size.Height(), GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
 }
 
 // Draws into another framebuffer for a moment, in the midst of a pass.
@@ -63,7 +65,8 @@ GlTextures::Entry& GlTextures::Prepare(const Texture& texture) {
   const bool isStale = entry.Stored != layout;
   if (isStale) entry = {layout};
   glBindTexture(GL_TEXTURE_2D, *entry.Pixels);
-  if (isStale) target ? Allocate(entry, *target) : Store(GL_RGBA8, texture.Width(), texture.Height(), texture.Pixels().Data());
+  if (isStale)
+    target ? Allocate(entry, *target) : Store(GL_RGBA8, texture.Width(), texture.Height(), texture.Pixels().Data());
 
   const std::pair sampling{target ? std::min(texture.Filter, TextureFilter::Bilinear) : texture.Filter, texture.Wrap};
   if (std::exchange(entry.Sampling, sampling) != sampling) {

@@ -78,11 +78,11 @@ Triangles TrianglesOf(MeshShape shape) {
       return Rounded(1);
     case MeshShape::Cylinder:
       return Lathe(SectorsOfCylinder, {{{0, -1}, {0, -1}},
-                    {{0.5f, -1}, {0, -1}},
-                    {{0.5f, -1}, {1, 0}},
-                    {{0.5f, 1}, {1, 0}},
-                    {{0.5f, 1}, {0, 1}},
-                    {{0, 1}, {0, 1}}});
+                                       {{0.5f, -1}, {0, -1}},
+                                       {{0.5f, -1}, {1, 0}},
+                                       {{0.5f, 1}, {1, 0}},
+                                       {{0.5f, 1}, {0, 1}},
+                                       {{0, 1}, {0, 1}}});
     case MeshShape::Plane:
       AddFace(triangles, Vector3::Up, Vector3::Forward, 10, 0);
       break;

@@ -46,7 +46,8 @@ void Bloom::Prepare(RenderTexture& picture, Material& finish) const {
   std::vector<Ref<RenderTexture>> levels;
   for (int level = 0; level < FewestLevels + Graphics::QualityLevel(); ++level) {
     const int divisor = 4 << level;
-    levels.push_back(RenderTexture::GetTemporary(picture.Width() / divisor, picture.Height() / divisor, TargetFormat::Hdr));
+    levels.push_back(
+        RenderTexture::GetTemporary(picture.Width() / divisor, picture.Height() / divisor, TargetFormat::Hdr));
     level == 0 ? Graphics::Blit(picture, levels[0], material, Select)
                : Graphics::Blit(levels[level - 1], levels[level], material, Shrink);
   }

@@ -6,7 +6,8 @@
 namespace engine {
 
 Shared<PostEffect> Volume::Find(std::string_view name) const {
-  const auto found = std::ranges::find_if(Effects, [&](const auto& effect) { return effect && effect->Name() == name; });
+  const auto found =
+      std::ranges::find_if(Effects, [&](const auto& effect) { return effect && effect->Name() == name; });
   return found == Effects.end() ? nullptr : *found;
 }
 

@@ -24,7 +24,8 @@ size_t holes = 0;
 #pragma GCC diagnostic ignored "-Wpmf-conversions"
 bool WatchesRendering(Component* component) {
   using Hook = void (*)(Component*, Camera&);
-  return reinterpret_cast<Hook>(component->*&Component::OnWillRender) != reinterpret_cast<Hook>(&Component::OnWillRender);
+  return reinterpret_cast<Hook>(component->*&Component::OnWillRender) !=
+         reinterpret_cast<Hook>(&Component::OnWillRender);
 }
 
 bool IsWatched(Entry& entry) {
@@ -61,7 +62,9 @@ void Visibility::Remove(Renderer& renderer) {
   if (entry.IsVisible && !Application::IsQuitting()) entry.Owner->Notify(&Component::OnBecameInvisible);
 }
 
-bool Visibility::IsVisible(const Renderer& renderer) { return renderer.place_ >= 0 && entries[renderer.place_].IsVisible; }
+bool Visibility::IsVisible(const Renderer& renderer) {
+  return renderer.place_ >= 0 && entries[renderer.place_].IsVisible;
+}
 
 void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list) {
   // Hooks may change anything, so they wait until the walk is over.

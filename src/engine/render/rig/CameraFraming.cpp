@@ -22,7 +22,8 @@ Vector3 CameraFraming::Approach(Vector3 from, Vector3 target, Quaternion rotatio
 
 DESCRIBE(CameraFraming) {
   type.Inherits<Component>()
-      .Fields<&CameraFraming::ScreenX, &CameraFraming::ScreenY, &CameraFraming::CameraDistance, &CameraFraming::Damping>();
+      .Fields<&CameraFraming::ScreenX, &CameraFraming::ScreenY, &CameraFraming::CameraDistance,
+              &CameraFraming::Damping>();
 }
 
 }  // namespace engine

@@ -6,8 +6,8 @@ namespace engine {
 // Moves the virtual camera beside it, without turning it, so that what it follows shows at one place of the screen.
 class CameraFraming : public Component {
  public:
-  float ScreenX = 0.5f;  // from the left
-  float ScreenY = 0.5f;  // from the top
+  float ScreenX = 0.5f;       // from the left
+  float ScreenY = 0.5f;       // from the top
   float CameraDistance = 10;  // along the camera's forward axis
   Vector3 Damping;            // seconds to catch up, along the camera's own axes
 

@@ -29,7 +29,8 @@ void TrackCart::Roll() {
 }
 
 AT_STAGE(RollCarts, Stage::Engine) {
-  Loop::Add(Loop::Phase::Cameras, [] { std::ranges::for_each(Carts::All(), &TrackCart::Roll); }, 10);
+  Loop::Add(
+      Loop::Phase::Cameras, [] { std::ranges::for_each(Carts::All(), &TrackCart::Roll); }, 10);
 }
 
 DESCRIBE(TrackCart) {

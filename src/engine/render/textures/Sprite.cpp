@@ -7,9 +7,7 @@
 namespace engine {
 namespace {
 
-Vector2 SizeOf(Ref<Texture> texture) {
-  return texture ? texture->Size() : Vector2{100, 100};
-}
+Vector2 SizeOf(Ref<Texture> texture) { return texture ? texture->Size() : Vector2{100, 100}; }
 
 }  // namespace
 

@@ -101,7 +101,8 @@ void Window::ShowCursor(const Cursor::Look& look) {
   if (look.Texture) {
     Picture picture = look.Texture->Read().UpsideDown();
     const int width = picture.Width(), height = picture.Height();
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(picture.Data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(picture.Data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
     cursor_ = SDL_CreateColorCursor(surface, Clamp(Truncate(look.Hotspot.x), 0, width - 1),
                                     Clamp(Truncate(look.Hotspot.y), 0, height - 1));
     SDL_FreeSurface(surface);
