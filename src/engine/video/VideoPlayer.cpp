@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioPlayer.h"
 #include "engine/base/types/Describe.h"
-#include "engine/render/textures/Texture.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Loop.h"
 
@@ -66,8 +66,9 @@ void VideoPlayer::SetFrame(int frame) {
   placed_ = true;
 }
 
-Ref<Texture> VideoPlayer::Output() {
-  if (TargetTexture) return TargetTexture;
+Ref<Texture> VideoPlayer::Output() { return TargetTexture ? Ref<Texture>(TargetTexture) : OwnTexture(); }
+
+Ref<Texture> VideoPlayer::OwnTexture() {
   if (!ownTexture_) {
     ownTexture_ = Texture::Create(Picture(1, 1));
     ownTexture_->Filter = TextureFilter::Bilinear;
@@ -132,7 +133,8 @@ void VideoPlayer::Show() {
   if (frame == shownFrame_ && output == shownIn_) return;
   const Picture* picture = decoder_->Frame(frame);
   if (!picture) return;
-  output->SetPixels(*picture);
+  OwnTexture()->SetPixels(*picture);
+  if (TargetTexture) Graphics::Blit(ownTexture_, TargetTexture);
   shownFrame_ = frame;
   shownIn_ = output;
   Guard([&] { FrameShown(frame); });

@@ -5,14 +5,15 @@
 namespace engine {
 
 class AudioPlayer;
+class RenderTexture;
 class Texture;
 
 // Plays a clip into a texture, by real time. It prepares also while it is inactive; being disabled stops it. Notices
 // come from the frame loop, never from inside a call, and an exception in one is logged.
 class VideoPlayer : public Component {
  public:
-  Ref<Texture> TargetTexture;  // takes the clip's size; without one, the player has a texture of its own
-  Ref<AudioPlayer> Speaker;    // for the clip's sound; without one, the player adds one to its object
+  Ref<RenderTexture> TargetTexture;  // the picture is stretched over it; see Output
+  Ref<AudioPlayer> Speaker;          // for the clip's sound; without one, the player adds one to its object
   bool PlayOnEnable = false;
   bool Loop = false;
   float TimeOut = 10;  // seconds after which a preparation has failed
@@ -45,7 +46,7 @@ class VideoPlayer : public Component {
   // In seconds.
   float Time() const { return static_cast<float>(time_); }
   float Length() const { return clip_ ? clip_->Length() : 0; }
-  // What to show: the target, or the player's own.
+  // What to show: the target, or else a texture of the player's own, which takes the clip's size.
   Ref<Texture> Output();
 
   // The frame loop's side.
@@ -59,6 +60,7 @@ class VideoPlayer : public Component {
   void Advance();
   void GoOnPreparing();
   void MoveOn();
+  Ref<Texture> OwnTexture();
   void Show();
   void StartSound();
   void StopSound();

@@ -2,7 +2,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/system/Files.h"
-#include "engine/render/textures/Texture.h"
+#include "engine/render/Graphics.h"
 #include "engine/video/VideoPlayer.h"
 #include "support/EngineTest.h"
 
@@ -61,13 +61,14 @@ TEST_F(VideoTest, PreparesWhileInactiveAndLoopsIntoATarget) {
   Player->Owner().SetActive(true);
   EXPECT_TRUE(Player->IsPrepared());
 
-  Player->TargetTexture = New<Texture>();
+  ASSERT_TRUE(Graphics::DrawOffScreen());
+  Player->TargetTexture = RenderTexture::Create(8, 8);
   Player->Loop = true;
   Player->SetFrame(2);
   Player->Play();
   Step(6);
   EXPECT_THAT(Notices, ElementsAre("prepared", "2", "end", "0"));
-  EXPECT_EQ(Player->TargetTexture->Pixels().At(0, 0), Color::Red);
+  EXPECT_EQ(Player->TargetTexture->Read().At(0, 0), Color::Red);
   Player->TargetTexture->Destroy();
 }
 
