@@ -15,5 +15,6 @@ IPlayerModel* Registered() { return registered; }
 
 bool IsNet() { return registered && registered->IsOnline(); }
 engine::Shared<Internet::Data::PlayerInfo> ServerRecord() { return registered ? registered->ServerRecord() : nullptr; }
+engine::Shared<PlayerData> LocalRecord() { return registered ? registered->LocalRecord() : nullptr; }
 
 }  // namespace PlayerModel

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/base/Nullable.h"
 
+class PlayerData;
+
 namespace Internet::Data {
 struct PlayerInfo;
 }
@@ -12,6 +14,8 @@ class IPlayerModel {
   virtual bool IsOnline() const = 0;
   // None before the login, in offline play, and after the model was cleared.
   virtual engine::Shared<Internet::Data::PlayerInfo> ServerRecord() const = 0;
+  // None until the design tables are read.
+  virtual engine::Shared<PlayerData> LocalRecord() const { return nullptr; }
 
  protected:
   ~IPlayerModel() = default;
@@ -26,5 +30,6 @@ IPlayerModel* Registered();
 // Without a model the game is offline and has no record.
 bool IsNet();
 engine::Shared<Internet::Data::PlayerInfo> ServerRecord();
+engine::Shared<PlayerData> LocalRecord();
 
 }  // namespace PlayerModel
