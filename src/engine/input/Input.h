@@ -52,8 +52,6 @@ struct InputEvent {
 struct Keystroke {
   KeyCode Key = KeyCode::None_;
   std::string Text;
-  bool Shift = false;
-  bool Control = false;
 };
 
 // The devices as they are in this frame: nothing changes between one frame's start and the next, so fixed steps see

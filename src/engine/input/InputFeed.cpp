@@ -190,7 +190,7 @@ void TouchUp(int64_t finger, Vector2 position) { FeedFinger(finger, position, tr
 void KeyDown(KeyCode key) {
   if (!Accepts(key)) return;
   Enqueue([=] {
-    State().Keystrokes.push_back({key, {}, Input::Shift(), Input::Control()});
+    State().Keystrokes.push_back({key});
     if (State().Held[size_t(key)]) return;
     State().Held[size_t(key)] = State().WentDown[size_t(key)] = true;
     Raise(InputEventKind::KeyDown, key);
