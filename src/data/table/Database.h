@@ -44,7 +44,7 @@ class Database : public engine::Polymorphic, public std::enable_shared_from_this
 
  protected:
   // The members whose class has a table name, in their order, each told of this database. Throws when one is absent.
-  std::vector<Core::DataTableBase*> CollectTables();
+  virtual std::vector<Core::DataTableBase*> CollectTables();
 
  private:
   std::optional<Core::DataPathType> pathType_;
