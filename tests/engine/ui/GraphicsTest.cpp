@@ -78,6 +78,8 @@ TEST_F(UiGraphicsTest, BatchesFollowOrderGroupsMasksAndInnerCanvases) {
   - {Name: Blue, Components: [Image: {Color: "#00F"}]})");
   EXPECT_THAT(Colours(), ElementsAre("FF0000FF", "00FF00FF", "0000FFFF"));
   EXPECT_EQ(Screen->Batches()[0].Clip, (Rect{-50, -50, 100, 100}));
+  Get("Window").SetSize({80, 100});
+  EXPECT_EQ(Screen->Batches()[0].Clip, (Rect{-40, -50, 80, 100}));
   Get<CanvasGroup>("Window").SetAlpha(0.2f);
   Get("Window/Red").GetTransform().SetLocalPosition({200, 0, 0});
   EXPECT_THAT(Colours(), ElementsAre("00FF0033", "0000FFFF"));

@@ -31,6 +31,14 @@ Rect Overlap(Rect a, Rect b) {
 
 }  // namespace
 
+bool CanvasTree::Node::TakeChange() {
+  const uint32_t version = Place->WorldVersion();
+  const bool moved = std::exchange(PlaceVersion, version) != version;
+  const bool faded = Group && std::exchange(GroupAlpha, Group->Alpha()) != Group->Alpha();
+  const bool resized = Mask && std::exchange(Mask->resized_, false);
+  return moved || faded || resized;
+}
+
 void CanvasTree::Collect(Canvas& canvas) {
   if (!std::exchange(changed_, false)) return;
   nodes_.clear();
@@ -47,9 +55,7 @@ void CanvasTree::Add(Transform& place, int parent, Canvas& canvas) {
   if (const Ref<Canvas> inner = parent < 0 ? nullptr : place.GetComponent<Canvas>()) {
     if (!inner->Enabled() || inner->OverridesSorting()) return;
   }
-  const RectMask* mask = Running<RectMask>(place);
-  const Node node{&place, Running<Graphic>(place), Running<CanvasGroup>(place),
-                  mask ? &mask->GetRectTransform() : nullptr, parent};
+  const Node node{&place, Running<Graphic>(place), Running<CanvasGroup>(place), Running<RectMask>(place), parent};
   const size_t index = nodes_.size(), graphicsBefore = graphics_.size();
   nodes_.push_back(node);
   if (node.Drawn) {
@@ -77,7 +83,7 @@ CanvasTree::Setting CanvasTree::SettingOf(const Node& node) const {
   }
   if (node.Group) setting.Alpha *= node.Group->Alpha();
   if (node.Mask) {
-    const Rect box = BoxAround(node.Mask->GetRect(), setting.Pose);
+    const Rect box = BoxAround(node.Mask->GetRectTransform().GetRect(), setting.Pose);
     setting.Clip = Overlap(box, setting.Clip.value_or(box));
   }
   return setting;
@@ -124,10 +130,8 @@ bool CanvasTree::Update(Canvas& canvas) {
   size_t firstBatch = 0;
   for (size_t i = 0; i < nodes_.size(); ++i) {
     Node& node = nodes_[i];
-    const uint32_t version = node.Place->WorldVersion();
-    const bool moved = std::exchange(node.PlaceVersion, version) != version;
     node.SettingChanged = false;
-    if (all || moved || node.Group || node.Mask || node.Parent < 0 || nodes_[node.Parent].SettingChanged) {
+    if (node.TakeChange() || all || node.Parent < 0 || nodes_[node.Parent].SettingChanged) {
       const Setting setting = SettingOf(node);
       node.SettingChanged = std::exchange(settings_[i], setting) != setting;
     }

@@ -7,7 +7,7 @@ namespace engine {
 class Canvas;
 class CanvasGroup;
 class Graphic;
-class RectTransform;
+class RectMask;
 
 // A canvas's part of the hierarchy as a flat list, with the batches made from it. Only the graphics that have changed,
 // or moved within the canvas, are made again. The list's pointers hold because whatever leaves it calls MarkChanged.
@@ -32,11 +32,15 @@ class CanvasTree {
     Transform* Place;
     Graphic* Drawn = nullptr;
     CanvasGroup* Group = nullptr;
-    RectTransform* Mask = nullptr;
+    RectMask* Mask = nullptr;
     int Parent = -1;
     uint32_t PlaceVersion = 0;
+    float GroupAlpha = 1;
     uint32_t BatchCount = 0;
     bool SettingChanged = false;
+
+    // Whether its place, its group or its mask has changed since the last call.
+    bool TakeChange();
   };
 
   void Collect(Canvas& canvas);
