@@ -6,7 +6,7 @@ namespace engine::lua {
 namespace {
 
 constexpr std::string_view TraceHeading = "\nstack traceback:";
-constexpr int HostRoom = 16;
+constexpr int HostRoom = 8;
 
 std::shared_ptr<Interpreter>& current = *new std::shared_ptr<Interpreter>;
 thread_local constinit lua_State* mainState = nullptr;  // none on every other thread
@@ -148,7 +148,9 @@ void PushAnchored(lua_State* L, const Anchor* anchor) {
 }
 
 HostCall::HostCall(int room) : L(MainState()), base_(lua_gettop(L)) {
-  if (!lua_checkstack(L, HostRoom + 2 * room)) [[unlikely]]
+  // Lua grants the first LUA_MINSTACK places unasked.
+  const int needed = HostRoom + 2 * room;
+  if (base_ + needed > LUA_MINSTACK && !lua_checkstack(L, needed))
     throw LuaError("the script's stack is full");
   lua_pushcfunction(L, &AddTrace);
 }
