@@ -84,6 +84,7 @@ TEST_F(Scripts, ReachWhatIsDescribed) {
       {"rawequal(Types.Scenes.Find('Truck'):GetComponent('Truck'), truck)", "true"},
       {"truck.Transform:GetComponentInParent('Truck').Owner.Name", "Truck"},
       {"Types.Cargo(9007199254740993, {4}).Id .. Types.Cargo{Id = 5}.Id", "90071992547409935"},
+      {"Types.TimeSpan.FromSeconds(90061):Hours()", "1"},
       {"truck.Load", "nil"}};
   for (const auto& [expression, expected] : cases) EXPECT_EQ(Evaluate(expression), expected) << expression;
 }

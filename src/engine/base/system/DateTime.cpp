@@ -48,6 +48,20 @@ struct Scanner {
   }
 };
 
+// A span as scripts read it: the whole of it in one unit, or the part that a clock would show.
+template <class Unit>
+double Total(TimeSpan span) {
+  return chrono::duration<double, typename Unit::period>(span).count();
+}
+template <class Unit, class Above>
+int PartOf(TimeSpan span) {
+  return static_cast<int>(span % Above(1) / Unit(1));
+}
+int Days(TimeSpan span) { return static_cast<int>(span / chrono::days(1)); }
+TimeSpan FromSeconds(double seconds) {
+  return chrono::round<TimeSpan>(chrono::duration<double>(std::clamp(seconds, -9e11, 9e11)));
+}
+
 }  // namespace
 
 DateTime::DateTime(int64_t ticks, DateTimeKind kind) : ticks_(ticks), kind_(kind) {
@@ -186,6 +200,17 @@ DESCRIBE(DateTime) {
       .Methods<&DateTime::FromUnixSeconds, &DateTime::ToLocalTime, &DateTime::ToUniversalTime, &DateTime::ToUnixSeconds,
                &DateTime::ToString>()
       .Defaults({"yyyy-MM-dd HH:mm:ss"});
+}
+
+DESCRIBE_NAMESPACE(engine::TimeSpan) {
+  type.Methods<&FromSeconds>()
+      .Extensions<&Days>()
+      .Extension<&PartOf<chrono::hours, chrono::days>>("Hours")
+      .Extension<&PartOf<chrono::minutes, chrono::hours>>("Minutes")
+      .Extension<&PartOf<chrono::seconds, chrono::minutes>>("Seconds")
+      .Extension<&Total<chrono::hours>>("TotalHours")
+      .Extension<&Total<chrono::minutes>>("TotalMinutes")
+      .Extension<&Total<chrono::seconds>>("TotalSeconds");
 }
 
 }  // namespace engine

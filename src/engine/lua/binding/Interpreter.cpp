@@ -150,8 +150,7 @@ void PushAnchored(lua_State* L, const Anchor* anchor) {
 HostCall::HostCall(int room) : L(MainState()), base_(lua_gettop(L)) {
   // Lua grants the first LUA_MINSTACK places unasked.
   const int needed = HostRoom + 2 * room;
-  if (base_ + needed > LUA_MINSTACK && !lua_checkstack(L, needed))
-    throw LuaError("the script's stack is full");
+  if (base_ + needed > LUA_MINSTACK && !lua_checkstack(L, needed)) throw LuaError("the script's stack is full");
   lua_pushcfunction(L, &AddTrace);
 }
 
