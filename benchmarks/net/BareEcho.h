@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+// A WebSocket server on loopback that sends every message back, in plain Beast with a thread for each connection.
+class BareEchoServer {
+ public:
+  BareEchoServer();
+  // Waits for its clients to leave.
+  ~BareEchoServer();
+
+  uint16_t Port() const;
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+// A plain Beast client that blocks its caller.
+class BareEchoClient {
+ public:
+  explicit BareEchoClient(uint16_t port);
+  ~BareEchoClient();
+
+  void Send(std::string_view bytes);
+  size_t Receive();
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};

@@ -1,0 +1,96 @@
+#include <ctime>
+#include <thread>
+
+#include "Bench.h"
+#include "engine/base/async/Threads.h"
+#include "net/BareEcho.h"
+#include "net/game/messages/player/CommonMessages.h"
+#include "net/protocol/codec/Codec.h"
+#include "support/Sandbox.h"
+#include "support/server/ProcessUsage.h"
+#include "support/server/StandInServer.h"
+
+using namespace engine;
+using namespace Quillet;
+using namespace std::chrono_literals;
+using Internet::Data::SaveData;
+
+namespace {
+
+// Without frames in between, so that the time is the library's own.
+template <class T>
+T Finish(const Task<T>& task) {
+  while (!task.IsDone()) MainThread::Drain();
+  return task.Result();
+}
+
+SaveData Numbered(int number) {
+  SaveData message;
+  message.Key = ToString(number);
+  message.Value = R"({"guide":[1,2,3,4,5,6,7],"lastChapter":12,"seen":true})";
+  return message;
+}
+
+// An echo answers the handshake and every request with itself.
+Ref<QuilletClient> ConnectTo(const BareEchoServer& server) {
+  const Ref<QuilletClient> client =
+      ClientBuilder<QuilletClient>().WithHost("127.0.0.1").WithPort(server.Port()).WithConnectionType(QuilletConnectionType::WEBSOCKET).Build();
+  if (Finish(client->Connect()).Errored()) throw std::runtime_error("no connection");
+  return client;
+}
+
+}  // namespace
+
+BENCH(ProtocolRequest) {
+  const BareEchoServer server;
+  const LogCapture quiet;
+  const Sandbox app;
+  const Ref<QuilletClient> client = ConnectTo(server);
+  BareEchoClient bare(server.Port());
+  const SaveData message = Numbered(1);
+  const std::string frame = Codec::MarshalMessage(1, message, QuilletMsgType::JSON);
+
+  bench::Compare("protocol: a request and its answer", {[&] { Finish(client->Request<SaveData>(message)); }}, "bare Beast echo", {[&] {
+                   bare.Send(frame);
+                   bare.Receive();
+                 }},
+                 bench::AtMost(1.3));
+
+  // A request that is lost or late fails with its time-out.
+  const auto start = std::chrono::steady_clock::now();
+  std::vector<Task<Shared<SaveData>>> requests;
+  for (int i = 0; i < 1000; ++i) requests.push_back(client->Request<SaveData>(Numbered(i)));
+  for (int i = 0; i < 1000; ++i) {
+    if (*Finish(requests[i])->Key != ToString(i)) throw std::logic_error("answers were mixed up");
+  }
+  const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+  bench::Report("protocol: the last of 1,000 requests in flight", taken.count(), "a request's time-out", 3, bench::AtMost(1));
+}
+
+BENCH(ProtocolIdle) {
+  const LogCapture quiet;
+  const Sandbox app;
+  StandInServer server;
+  const Ref<QuilletClient> client = server.Builder().Build();
+  const auto reconnect = [&](int times) {
+    for (int i = 0; i < times; ++i) {
+      if (Finish(client->Connect()).Errored()) throw std::runtime_error("no connection");
+    }
+    while (server.OpenLines() > 1) MainThread::Drain();
+    std::this_thread::sleep_for(100ms);
+    MainThread::Drain();
+    server.Forget();
+  };
+
+  reconnect(1);
+  const std::clock_t before = std::clock();
+  constexpr auto Idle = 3500ms;  // long enough for a heartbeat
+  std::this_thread::sleep_for(Idle);
+  bench::Report("protocol: processor time of an idle connection", static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC,
+                "time that passed", std::chrono::duration<double>(Idle).count(), bench::AtMost(0.001));
+
+  const auto held = [] { return static_cast<double>(ProcessUsage::Threads() + ProcessUsage::OpenFiles()); };
+  const double heldBefore = held();
+  reconnect(100);
+  bench::Report("protocol: threads and files after 100 reconnects", held(), "before", heldBefore, bench::AtMost(1), "");
+}

@@ -1,0 +1,139 @@
+#include "engine/base/json/Json.h"
+#include "net/game/Data.h"
+#include "support/EngineTest.h"
+#include "support/server/StandInGame.h"
+
+using namespace Internet::Data;
+using namespace testing;
+using engine::Share;
+using Quillet::QuilletServerError;
+using SamplePlayer::Blank;
+
+namespace {
+
+struct KnownError {
+  int32_t Code;
+  std::string_view Text;
+};
+#define KNOWN_ERROR(Name, code, text) {code, text},
+constexpr KnownError KnownErrors[] = {GAME_ERRORS(KNOWN_ERROR)};
+
+// One request, through its own operation and without its types.
+struct Operation {
+  const engine::TypeInfo& Request;
+  const engine::TypeInfo& Answer;
+  Quillet::MessagePtr (*Call)(const QuilletSerializable&);
+};
+
+class RequestApi : public GameTest {
+ protected:
+  RequestApi() {
+    Quillet::NetClock::Hold();
+    Data::Init(Line);
+#define RECEIVE(Name) Data::OnEvent##Name = [this](Shared<Name> push) { Pushed.emplace_back(#Name, push); };
+    GAME_PUSHES(RECEIVE)
+    Await(Line->Connect());
+  }
+
+  static std::vector<Operation> Operations() {
+#define OPERATION(Name, Answer)                                                             \
+  {Name::StaticType(), Answer::StaticType(), [](const QuilletSerializable& request) {      \
+     return Quillet::MessagePtr(Await(Data::Request##Name(static_cast<const Name&>(request)))); }},
+    return {GAME_REQUESTS(OPERATION)};
+  }
+
+  template <class R>
+  static Shared<AnswerTo<R>> Ask(std::string_view json = "{}") {
+    return Await(Data::Request(engine::Json::Read<R>(json)));
+  }
+
+  StandInGame Server;
+  engine::Ref<Quillet::QuilletClient> Line = Server.Builder().Build();
+  std::vector<std::pair<std::string, Quillet::MessagePtr>> Pushed;
+};
+
+TEST_F(RequestApi, EveryRequestGetsItsAnswer) {
+  // Something for each request to name: all of it has the id 1, but for an armor to spare and the weapon.
+  Server.WithWorld([](StandInWorld& world) {
+    engine::Json::Fill(R"({"MailState":{"Mails":{"1":{"Id":"1"}}},"Store":{"StoreStates":{"1":{"Transactions":{"1":{}}}}},
+        "MissionState":{"Missions":{"1":{"Key":1,"MissionType":1,"Finish":true}},
+                        "MissionIntegrals":{"MAIN":{"Rewarded":[false]}}}})", world.Player);
+    const PlayerBag& bag = *world.Player.PlayerBag;
+    for (const int64_t id : {1, 2}) bag.Armors->Add(id, SamplePlayer::NewArmor(id, EQUIP_TYPE::ARM));
+    bag.BioChips->Add(1, SamplePlayer::NewBioChip(1));
+    bag.Weapons->Add(3, SamplePlayer::NewWeapon(3));
+  });
+  const std::string arguments = R"({"Id":1,"ArmorId":1,"ArmorIds":[2],"GainId":3,"Count":1,"ChapterId":1,"CourseId":1,
+      "Nickname":"鹭","ArmorSlot":2,"EquipType":1,"BioChipSlotType":2,"MailId":"1","MissionId":1,"MissionKey":1,
+      "MissionType":1,"StoreId":1,"TransactionId":1})";
+
+  ASSERT_THAT(Operations(), SizeIs(80));
+  for (const Operation& operation : Operations()) {
+    SCOPED_TRACE(operation.Request.Name);
+    const Quillet::MessagePtr request = QuilletSerializable::GetTypeInterface(*operation.Request.MessageId);
+    request->UnmarshalJson(arguments);
+    EXPECT_EQ(&operation.Call(*request)->GetType(), &operation.Answer);
+    EXPECT_EQ(Server.Arrivals(request->MsgId()).at(0).Message->MarshalJson(), request->MarshalJson());
+  }
+}
+
+TEST_F(RequestApi, EveryRequestIsRefusedWithTheClientsOwnText) {
+  ASSERT_EQ(std::size(KnownErrors), 54u);
+  for (size_t next = 0; const Operation& operation : Operations()) {
+    const KnownError error = KnownErrors[next++ % std::size(KnownErrors)];
+    const uint16_t id = *operation.Request.MessageId;
+    Server.On(id, [=](const auto&) { return Share(Quillet::QuilletError(error.Code, "the server's text")); });
+    EXPECT_THAT([&] { operation.Call(*QuilletSerializable::GetTypeInterface(id)); },
+                Throws<QuilletServerError>(AllOf(Field(&QuilletServerError::Code, error.Code), Field(&QuilletServerError::Message, error.Text))))
+        << operation.Request.Name;
+  }
+  Server.Refuse<EnterChapter>(2102);
+  EXPECT_THAT([] { Ask<EnterChapter>(); }, ThrowsMessage<QuilletServerError>("体力不足"));
+}
+
+TEST_F(RequestApi, EveryPushReachesItsSlot) {
+#define PUSH(Name) Server.Push(Blank<Name>());
+  GAME_PUSHES(PUSH)
+  Ask<GetPlayerTime>();
+  ASSERT_THAT(Pushed, SizeIs(29));
+  for (const auto& [slot, push] : Pushed) EXPECT_EQ(push->GetType().Name, slot);
+}
+
+TEST_F(RequestApi, APushWithAnEmptySlotIsLostAndEndsThatFramesPushes) {
+  Data::OnEventPlayerLevelUp = nullptr;
+  Line->SetEnabled(false);
+  Server.Push(PlayerLevelUp());
+  Server.Push(PlayerTime());
+  Ask<GetPlayerTime>();
+  Line->SetEnabled(true);
+  Step();
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("unhandled message")));
+  EXPECT_THAT(Pushed, IsEmpty());
+  Step();
+  EXPECT_THAT(Pushed, ElementsAre(Pair("PlayerTime", _)));
+}
+
+TEST_F(RequestApi, WithoutAClientTheTaskFailsAndARestartEmptiesTheSlots) {
+  App.Restart();
+  EXPECT_FALSE(Data::OnEventMail);
+  const auto request = Data::RequestGetPlayerInfo(GetPlayerInfo());
+  EXPECT_THROW(request.Result(), engine::MissingObject);
+}
+
+TEST_F(RequestApi, TheStandInPlaysAChapterThrough) {
+  const Shared<PlayerInfo> player = Ask<GetPlayerInfo>();
+  ASSERT_THAT(*player->PlayerSlots->EquipSlots, SizeIs(5));
+  EXPECT_TRUE(player->PlayerBag->Weapons->At(player->PlayerSlots->EquipSlots->At(EQUIP_TYPE::WEAPON))->IsEquiped);
+  EXPECT_THAT(player->PlayerBag->Items->Keys(), ElementsAre(1, 3, 4));
+
+  EXPECT_THAT([] { Ask<EnterChapter>(R"({"ChapterId":9})"); }, ThrowsMessage<QuilletServerError>("章节未解锁"));
+  Ask<EnterChapter>(R"({"ChapterId":1})");
+  for (int room = 1; room <= 3; ++room) {
+    EXPECT_EQ(Ask<EnterLevel>()->LevelIdx, room);
+    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 3);
+  }
+  EXPECT_THAT(Pushed, ElementsAre(Pair("UpdateBag", _)));
+  EXPECT_EQ(Ask<GetPlayerInfo>()->PlayerBag->Items->At(1), player->PlayerBag->Items->At(1) + 100);
+}
+
+}  // namespace
