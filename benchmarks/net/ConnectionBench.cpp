@@ -2,9 +2,10 @@
 #include <thread>
 
 #include "Bench.h"
-#include "engine/base/async/Threads.h"
+#include "engine/scene/loop/Loop.h"
 #include "net/BareEcho.h"
 #include "net/game/messages/player/CommonMessages.h"
+#include "net/protocol/QuilletLog.h"
 #include "net/protocol/codec/Codec.h"
 #include "support/Sandbox.h"
 #include "support/server/ProcessUsage.h"
@@ -17,10 +18,10 @@ using Internet::Data::SaveData;
 
 namespace {
 
-// Without frames in between, so that the time is the library's own.
+// Frames follow each other without a pause, so that the time is the library's own.
 template <class T>
 T Finish(const Task<T>& task) {
-  while (!task.IsDone()) MainThread::Drain();
+  while (!task.IsDone()) Loop::Step(0);
   return task.Result();
 }
 
@@ -33,8 +34,11 @@ SaveData Numbered(int number) {
 
 // An echo answers the handshake and every request with itself.
 Ref<QuilletClient> ConnectTo(const BareEchoServer& server) {
-  const Ref<QuilletClient> client =
-      ClientBuilder<QuilletClient>().WithHost("127.0.0.1").WithPort(server.Port()).WithConnectionType(QuilletConnectionType::WEBSOCKET).Build();
+  const Ref<QuilletClient> client = ClientBuilder<QuilletClient>()
+                                        .WithHost("127.0.0.1")
+                                        .WithPort(server.Port())
+                                        .WithConnectionType(QuilletConnectionType::WEBSOCKET)
+                                        .Build();
   if (Finish(client->Connect()).Errored()) throw std::runtime_error("no connection");
   return client;
 }
@@ -43,14 +47,14 @@ Ref<QuilletClient> ConnectTo(const BareEchoServer& server) {
 
 BENCH(ProtocolRequest) {
   const BareEchoServer server;
-  const LogCapture quiet;
   const Sandbox app;
   const Ref<QuilletClient> client = ConnectTo(server);
   BareEchoClient bare(server.Port());
   const SaveData message = Numbered(1);
   const std::string frame = Codec::MarshalMessage(1, message, QuilletMsgType::JSON);
 
-  bench::Compare("protocol: a request and its answer", {[&] { Finish(client->Request<SaveData>(message)); }}, "bare Beast echo", {[&] {
+  bench::Compare("protocol: a request and its answer", {[&] { Finish(client->Request<SaveData>(message)); }},
+                 "bare Beast echo", {[&] {
                    bare.Send(frame);
                    bare.Receive();
                  }},
@@ -64,21 +68,22 @@ BENCH(ProtocolRequest) {
     if (*Finish(requests[i])->Key != ToString(i)) throw std::logic_error("answers were mixed up");
   }
   const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
-  bench::Report("protocol: the last of 1,000 requests in flight", taken.count(), "a request's time-out", 3, bench::AtMost(1));
+  bench::Report("protocol: the last of 1,000 requests in flight", taken.count(), "a request's time-out", 3,
+                bench::AtMost(1));
 }
 
 BENCH(ProtocolIdle) {
-  const LogCapture quiet;
   const Sandbox app;
+  QuilletLog::SetCurrentLevel(QuilletLogLevel::None);  // each closing is logged as an error
   StandInServer server;
   const Ref<QuilletClient> client = server.Builder().Build();
   const auto reconnect = [&](int times) {
     for (int i = 0; i < times; ++i) {
       if (Finish(client->Connect()).Errored()) throw std::runtime_error("no connection");
     }
-    while (server.OpenLines() > 1) MainThread::Drain();
+    while (server.OpenLines() > 1) Loop::Step(0);
     std::this_thread::sleep_for(100ms);
-    MainThread::Drain();
+    Loop::Step(0);
     server.Forget();
   };
 
@@ -86,8 +91,9 @@ BENCH(ProtocolIdle) {
   const std::clock_t before = std::clock();
   constexpr auto Idle = 3500ms;  // long enough for a heartbeat
   std::this_thread::sleep_for(Idle);
-  bench::Report("protocol: processor time of an idle connection", static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC,
-                "time that passed", std::chrono::duration<double>(Idle).count(), bench::AtMost(0.001));
+  bench::Report("protocol: processor time of an idle connection",
+                static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC, "time that passed",
+                std::chrono::duration<double>(Idle).count(), bench::AtMost(0.001));
 
   const auto held = [] { return static_cast<double>(ProcessUsage::Threads() + ProcessUsage::OpenFiles()); };
   const double heldBefore = held();

@@ -24,13 +24,18 @@ BENCH(ProtocolBagFrame) {
     return Codec::UnmarshalMessage(Codec::MarshalMessage(1, bag, QuilletMsgType::JSON), QuilletMsgType::JSON);
   });
   const char* what = "protocol: write and read a bag of 200 items";
-  bench::Compare(what, ours, "nlohmann-json",
-                 Checked(bag, [&] { return engine::Share(nlohmann::json::parse(nlohmann::json(bag).dump()).get<PlayerBag>()); }),
-                 bench::FasterBy(5));
+  bench::Compare(
+      what, ours, "nlohmann-json",
+      Checked(bag, [&] { return engine::Share(nlohmann::json::parse(nlohmann::json(bag).dump()).get<PlayerBag>()); }),
+      bench::FasterBy(5));
   namespace json = boost::json;
-  bench::Compare(what, ours, "Boost.JSON",
-                 Checked(bag, [&] { return engine::Share(json::value_to<PlayerBag>(json::parse(json::serialize(json::value_from(bag))))); }),
-                 bench::FasterBy(1.5));
+  bench::Compare(
+      what, ours, "Boost.JSON",
+      Checked(bag,
+              [&] {
+                return engine::Share(json::value_to<PlayerBag>(json::parse(json::serialize(json::value_from(bag)))));
+              }),
+      bench::FasterBy(1.5));
 }
 
 BENCH(ProtocolPlayerRecord) {
@@ -38,5 +43,6 @@ BENCH(ProtocolPlayerRecord) {
   const std::string frame = Codec::MarshalMessage(1, player, QuilletMsgType::JSON), body = player.MarshalJson();
   bench::Compare("protocol: read a player record of 2,000 items",
                  Checked(player, [&] { return Codec::UnmarshalMessage(frame, QuilletMsgType::JSON); }), "nlohmann-json",
-                 Checked(player, [&] { return engine::Share(nlohmann::json::parse(body).get<PlayerInfo>()); }), bench::FasterBy(5));
+                 Checked(player, [&] { return engine::Share(nlohmann::json::parse(body).get<PlayerInfo>()); }),
+                 bench::FasterBy(5));
 }

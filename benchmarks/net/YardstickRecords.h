@@ -41,7 +41,8 @@ Shared<T> tag_invoke(boost::json::value_to_tag<Shared<T>>, const boost::json::va
 inline void tag_invoke(boost::json::value_from_tag, boost::json::value& json, const Optional<std::string>& text) {
   if (text) json = *text;
 }
-inline Optional<std::string> tag_invoke(boost::json::value_to_tag<Optional<std::string>>, const boost::json::value& json) {
+inline Optional<std::string> tag_invoke(boost::json::value_to_tag<Optional<std::string>>,
+                                        const boost::json::value& json) {
   return json.is_null() ? Optional<std::string>() : Optional<std::string>(std::string(json.as_string()));
 }
 template <class K, class V>
@@ -84,7 +85,9 @@ struct adl_serializer<engine::Optional<std::string>> {
 template <>
 struct adl_serializer<engine::DateTime> {
   static void to_json(json& out, engine::DateTime time) { out = time.ToIso(); }
-  static void from_json(const json& in, engine::DateTime& time) { time = engine::DateTime::TryParse(in.get_ref<const std::string&>()).value(); }
+  static void from_json(const json& in, engine::DateTime& time) {
+    time = engine::DateTime::TryParse(in.get_ref<const std::string&>()).value();
+  }
 };
 
 template <class K, class V>
@@ -107,24 +110,37 @@ namespace Internet::Data {
   NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Type, __VA_ARGS__)
 RECORD(KeyIntValBool, Map)
 RECORD(MultiplexClientBattleStat, Id, Count, CustomStr, CustomFloat)
-RECORD(BattleArchive, CourseId, LevelIdx, LevelId, BuffsOwned, WeaponId, IntraUpgradeWeaponBuffRate, TimeSpendSec, ClientBattleStats)
+RECORD(BattleArchive, CourseId, LevelIdx, LevelId, BuffsOwned, WeaponId, IntraUpgradeWeaponBuffRate, TimeSpendSec,
+       ClientBattleStats)
 RECORD(PropInfo, PropType, BaseValue, UpgradeValue, BreakthroughValue)
 RECORD(Skill, Id, SkillType, SkillLevel, Activated)
-RECORD(Weapon, Id, Code, WeaponType, StarLevel, Quality, Name, MainProps, CharProps, Skills, InnerProps, DebrisTransform, DebrisId, DebrisTransformNum, IsEquiped)
-RECORD(ChapterState, CurrentMaxMainChapterId, CurrentMainChapterId, CurrentMainChapterDifficulty, CurrentChapterId, CurrentLevelId, CurrentLevelIdx, UnlockChapterIds, CompleteChapterIds, ChapterProgress, InstanceCount, InstancePurchaseCount, ChapterRewardLevelNode, BattleArchives, CurrentClientBattleStats, BuffsOwned, SpecifiedWeapon)
-RECORD(BioChip, Id, Name, Code, Quality, StarNum, Props, OnSlot, OnSlotIdx, DebrisTransform, DebrisId, DebrisTransformNum)
+RECORD(Weapon, Id, Code, WeaponType, StarLevel, Quality, Name, MainProps, CharProps, Skills, InnerProps,
+       DebrisTransform, DebrisId, DebrisTransformNum, IsEquiped)
+RECORD(ChapterState, CurrentMaxMainChapterId, CurrentMainChapterId, CurrentMainChapterDifficulty, CurrentChapterId,
+       CurrentLevelId, CurrentLevelIdx, UnlockChapterIds, CompleteChapterIds, ChapterProgress, InstanceCount,
+       InstancePurchaseCount, ChapterRewardLevelNode, BattleArchives, CurrentClientBattleStats, BuffsOwned,
+       SpecifiedWeapon)
+RECORD(BioChip, Id, Name, Code, Quality, StarNum, Props, OnSlot, OnSlotIdx, DebrisTransform, DebrisId,
+       DebrisTransformNum)
 RECORD(ArmorChrome, Id, Quality, PropType, PropVal, Num)
-RECORD(Armor, Id, Code, Grade, InitialQuality, Quality, QualityLevel, RemoldItems, Name, ReqLv, ViceAmount, ArmorType, MainProps, SubProps, SlotNum, Chromes, SuitId, IsEquiped)
+RECORD(Armor, Id, Code, Grade, InitialQuality, Quality, QualityLevel, RemoldItems, Name, ReqLv, ViceAmount, ArmorType,
+       MainProps, SubProps, SlotNum, Chromes, SuitId, IsEquiped)
 RECORD(PlayerBag, BioChips, Weapons, Armors, Items, Acquired)
-RECORD(WeaponSlotStat, SlotLevel, SlotBreakthroughLevel, Potential, PotentialLevel, NextRequiredPotentialPoints, CorePotential, CorePotentialLevel, CurPotentialPoints)
-RECORD(ArmorSlotStat, ArmorSlotType, SlotLevel, SlotBreakthroughLevel, MainPropGainRate, ChargeLevel, ChargeFailedExp, ChargeFailedExpCap)
-RECORD(EquipSlotLevelResonance, CurResonanceEquipSlotLevel, CurResonanceEquipSlotNum, NextResonanceEquipSlotLevel, NextResonanceEquipSlotNum)
-RECORD(ArmorEquipResonance, CurResonanceOnArmorMinGrade, CurResonanceOnArmorMinQuality, CurResonanceOnArmorSlotNum, NextResonanceOnArmorMinGrade, NextResonanceOnArmorMinQuality, NextResonanceOnArmorSlotNum)
-RECORD(PlayerSlots, EquipSlots, WeaponSlotStat, ArmorSlotStats, MaxArmorSlotLevel, EquipSlotLevelResonance, ArmorEquipResonance, MainBioChipSlots, SubBioChipSlots)
+RECORD(WeaponSlotStat, SlotLevel, SlotBreakthroughLevel, Potential, PotentialLevel, NextRequiredPotentialPoints,
+       CorePotential, CorePotentialLevel, CurPotentialPoints)
+RECORD(ArmorSlotStat, ArmorSlotType, SlotLevel, SlotBreakthroughLevel, MainPropGainRate, ChargeLevel, ChargeFailedExp,
+       ChargeFailedExpCap)
+RECORD(EquipSlotLevelResonance, CurResonanceEquipSlotLevel, CurResonanceEquipSlotNum, NextResonanceEquipSlotLevel,
+       NextResonanceEquipSlotNum)
+RECORD(ArmorEquipResonance, CurResonanceOnArmorMinGrade, CurResonanceOnArmorMinQuality, CurResonanceOnArmorSlotNum,
+       NextResonanceOnArmorMinGrade, NextResonanceOnArmorMinQuality, NextResonanceOnArmorSlotNum)
+RECORD(PlayerSlots, EquipSlots, WeaponSlotStat, ArmorSlotStats, MaxArmorSlotLevel, EquipSlotLevelResonance,
+       ArmorEquipResonance, MainBioChipSlots, SubBioChipSlots)
 RECORD(PlayerBase, Nickname, Level, Props, TotalProps, PowerPt)
 RECORD(PlayerGacha, ValidFreeGachaSpinCount, GachaSpinCount, GachaRefreshTime)
 RECORD(ActivityTime, On, Off, Reward, NextOn)
-RECORD(PlayerTime, CreatedAt, LastLogin, LastLogout, LastStaminaUpdate, NextDayUpdate, NextWeekUpdate, FakeTimeUpdate, ActivityTime, InstanceCntUpdate, NightmareBossRewardUpdate)
+RECORD(PlayerTime, CreatedAt, LastLogin, LastLogout, LastStaminaUpdate, NextDayUpdate, NextWeekUpdate, FakeTimeUpdate,
+       ActivityTime, InstanceCntUpdate, NightmareBossRewardUpdate)
 RECORD(YieldStat, IsUnLock, OverFlowedRecoverStaminaPoints, PersistOriginTime)
 RECORD(MissionIntegral, CurIntegral, RewardIntegrals, Rewarded)
 RECORD(ConditionParam, ConditionType, ParamType, ParamValue)
@@ -140,7 +156,8 @@ RECORD(BioChipMainSlotHintState, Data)
 RECORD(NewWeaponHintState, Data)
 RECORD(UnlockTechHintState, Data, Tips)
 RECORD(NewBioChipHintState, Data)
-RECORD(HintState, ChallengeHintState, BioChipMainSlotHintState, NewWeaponHintState, UnlockTechHintState, NewBioChipHintState)
+RECORD(HintState, ChallengeHintState, BioChipMainSlotHintState, NewWeaponHintState, UnlockTechHintState,
+       NewBioChipHintState)
 RECORD(PlayerGift, Gifts)
 RECORD(PlayerRecharge, Level, CurExp)
 RECORD(Mail, Id, Source, Title, Reward, Rewarded, CreatedAt, ExpireAt)
@@ -150,7 +167,9 @@ RECORD(StoreState, Id, NextAutoRefreshTime, SelfRefreshCount, Transactions, Tran
 RECORD(Store, StoreStates)
 RECORD(BossFightInfo, Period, Difficulty, Phase, Damage, LastPhase, LastDamage)
 RECORD(PlayerCount, ArmorDecomposeLimit, ArmorResetTime)
-RECORD(PlayerInfo, Id, IdB64, GameId, ServerId, ChapterState, PlayerBag, PlayerSlots, PlayerBase, PlayerGacha, PlayerTime, YieldStat, MissionState, SignState, ItemNotInBagControl, BusinessModControl, HintState, PlayerGift, PlayerRecharge, MailState, Store, BossFightInfo, PlayerCount)
+RECORD(PlayerInfo, Id, IdB64, GameId, ServerId, ChapterState, PlayerBag, PlayerSlots, PlayerBase, PlayerGacha,
+       PlayerTime, YieldStat, MissionState, SignState, ItemNotInBagControl, BusinessModControl, HintState, PlayerGift,
+       PlayerRecharge, MailState, Store, BossFightInfo, PlayerCount)
 #undef RECORD
 
 // Enumerations travel as numbers.
@@ -158,7 +177,8 @@ template <class E>
 requires std::is_enum_v<E>
 void tag_invoke(boost::json::value_from_tag, boost::json::value& json, E value) { json = static_cast<int32_t>(value); }
 template <class E>
-requires std::is_enum_v<E>
-E tag_invoke(boost::json::value_to_tag<E>, const boost::json::value& json) { return E{json.to_number<int32_t>()}; }
+requires std::is_enum_v<E> E tag_invoke(boost::json::value_to_tag<E>, const boost::json::value& json) {
+  return E{json.to_number<int32_t>()};
+}
 
 }  // namespace Internet::Data

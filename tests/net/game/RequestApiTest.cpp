@@ -36,9 +36,10 @@ class RequestApi : public GameTest {
   }
 
   static std::vector<Operation> Operations() {
-#define OPERATION(Name, Answer)                                                             \
-  {Name::StaticType(), Answer::StaticType(), [](const QuilletSerializable& request) {      \
-     return Quillet::MessagePtr(Await(Data::Request##Name(static_cast<const Name&>(request)))); }},
+#define OPERATION(Name, Answer)                                                                 \
+  {Name::StaticType(), Answer::StaticType(), [](const QuilletSerializable& request) {           \
+     return Quillet::MessagePtr(Await(Data::Request##Name(static_cast<const Name&>(request)))); \
+   }},
     return {GAME_REQUESTS(OPERATION)};
   }
 
@@ -55,9 +56,11 @@ class RequestApi : public GameTest {
 TEST_F(RequestApi, EveryRequestGetsItsAnswer) {
   // Something for each request to name: all of it has the id 1, but for an armor to spare and the weapon.
   Server.WithWorld([](StandInWorld& world) {
-    engine::Json::Fill(R"({"MailState":{"Mails":{"1":{"Id":"1"}}},"Store":{"StoreStates":{"1":{"Transactions":{"1":{}}}}},
+    engine::Json::Fill(
+        R"({"MailState":{"Mails":{"1":{"Id":"1"}}},"Store":{"StoreStates":{"1":{"Transactions":{"1":{}}}}},
         "MissionState":{"Missions":{"1":{"Key":1,"MissionType":1,"Finish":true}},
-                        "MissionIntegrals":{"MAIN":{"Rewarded":[false]}}}})", world.Player);
+                        "MissionIntegrals":{"MAIN":{"Rewarded":[false]}}}})",
+        world.Player);
     const PlayerBag& bag = *world.Player.PlayerBag;
     for (const int64_t id : {1, 2}) bag.Armors->Add(id, SamplePlayer::NewArmor(id, EQUIP_TYPE::ARM));
     bag.BioChips->Add(1, SamplePlayer::NewBioChip(1));
@@ -84,7 +87,8 @@ TEST_F(RequestApi, EveryRequestIsRefusedWithTheClientsOwnText) {
     const uint16_t id = *operation.Request.MessageId;
     Server.On(id, [=](const auto&) { return Share(Quillet::QuilletError(error.Code, "the server's text")); });
     EXPECT_THAT([&] { operation.Call(*QuilletSerializable::GetTypeInterface(id)); },
-                Throws<QuilletServerError>(AllOf(Field(&QuilletServerError::Code, error.Code), Field(&QuilletServerError::Message, error.Text))))
+                Throws<QuilletServerError>(AllOf(Field(&QuilletServerError::Code, error.Code),
+                                                 Field(&QuilletServerError::Message, error.Text))))
         << operation.Request.Name;
   }
   Server.Refuse<EnterChapter>(2102);

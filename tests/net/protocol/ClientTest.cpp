@@ -1,3 +1,6 @@
+#include <thread>
+
+#include "engine/base/async/Threads.h"
 #include "net/protocol/ProtocolTest.h"
 
 namespace protocol_test {
@@ -205,6 +208,23 @@ TEST_F(ProtocolClient, PushesAreHandledBeforeTheReplyBehindThem) {
     request.Then([&] { EXPECT_THAT(PushedNotes, SizeIs(round)); });
     Await(request);
   }
+}
+
+TEST_F(ProtocolClient, AReplyDoesNotOvertakeOneThatWaitsForAPush) {
+  Establish();
+  Server.Ignore<Nest>();
+  const Task<Shared<Nest>> first = Subject->Request<Nest>(Nest()), second = Subject->Request<Nest>(Nest());
+  second.Then([&] { EXPECT_TRUE(first.IsDone()); });
+  Settle();
+  // Without a frame: the push stays queued, and the first reply behind it.
+  const auto deliverWithoutFrame = [&](size_t index, const std::function<void()>& poll) {
+    Server.Reply(Server.Arrivals<Nest>().at(index), Nest());
+    for (const auto end = std::chrono::steady_clock::now() + 100ms; std::chrono::steady_clock::now() < end;) poll();
+  };
+  Server.Push(Note());
+  deliverWithoutFrame(0, MainThread::Drain);
+  deliverWithoutFrame(1, std::this_thread::yield);
+  Await(second);
 }
 
 TEST_F(ProtocolClient, TheQueueLimitCountsFrameTimes) {

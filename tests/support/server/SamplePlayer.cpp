@@ -71,7 +71,8 @@ void FillAbsent(const engine::TypeInfo& type, void* record) {
     void* const value = field.At(record);
     if (holder.Kind != Kind::Optional && holder.Kind != Kind::Shared) continue;
     if (!holder.Holder->Get(value)) {
-      holder.Kind == Kind::Shared ? holder.Holder->Adopt(value, holder.Element->NewShared()) : void(holder.Holder->Emplace(value));
+      holder.Kind == Kind::Shared ? holder.Holder->Adopt(value, holder.Element->NewShared())
+                                  : void(holder.Holder->Emplace(value));
     }
     FillAbsent(*holder.Element, holder.Holder->Get(value));
   }

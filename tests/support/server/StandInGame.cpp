@@ -12,7 +12,8 @@ template <class T, class... Kinds>
 concept OneOf = (std::same_as<T, Kinds> || ...);
 
 template <class K, class V>
-V& Find(const MapOf<K, Shared<V>>& map, const std::type_identity_t<K>& key, const Quillet::QuilletServerError& refusal) {
+V& Find(const MapOf<K, Shared<V>>& map, const std::type_identity_t<K>& key,
+        const Quillet::QuilletServerError& refusal) {
   return map->Contains(key) ? *map->At(key) : throw refusal;
 }
 
@@ -149,7 +150,9 @@ class GameRules {
     ++weapon.StarLevel;
     return weapon;
   }
-  Weapon Serve(const UsingWeaponFragment&) { return *Give(SamplePlayer::NewWeapon(++lastId_), Bag().Weapons, &ItemAddInfo::Weapons); }
+  Weapon Serve(const UsingWeaponFragment&) {
+    return *Give(SamplePlayer::NewWeapon(++lastId_), Bag().Weapons, &ItemAddInfo::Weapons);
+  }
   WeaponSlotStat Serve(const PromoteWeaponPotential& request) {
     ++(*Slots().WeaponSlotStat->PotentialLevel)[request.SerialNum];
     return *Slots().WeaponSlotStat;
@@ -198,23 +201,30 @@ class GameRules {
     ++OwnChip(request.Id).StarNum;
     return OwnChip(request.Id);
   }
-  BioChip Serve(const UsingBioChipFragment&) { return *Give(SamplePlayer::NewBioChip(++lastId_), Bag().BioChips, &ItemAddInfo::BioChips); }
+  BioChip Serve(const UsingBioChipFragment&) {
+    return *Give(SamplePlayer::NewBioChip(++lastId_), Bag().BioChips, &ItemAddInfo::BioChips);
+  }
 
   // Slots
 
   PlayerSlots Serve(const ReplaceEquip& request) {
     const EQUIP_TYPE part = Bag().Weapons->Contains(request.Id) ? EQUIP_TYPE::WEAPON : OwnArmor(request.Id).ArmorType;
     Slots().EquipSlots->Set(part, request.Id);
-    for (const auto& [id, weapon] : *Bag().Weapons) weapon->IsEquiped = Slots().EquipSlots->ValueOr(EQUIP_TYPE::WEAPON) == id;
-    for (const auto& [id, armor] : *Bag().Armors) armor->IsEquiped = Slots().EquipSlots->ValueOr(armor->ArmorType) == id;
+    for (const auto& [id, weapon] : *Bag().Weapons)
+      weapon->IsEquiped = Slots().EquipSlots->ValueOr(EQUIP_TYPE::WEAPON) == id;
+    for (const auto& [id, armor] : *Bag().Armors)
+      armor->IsEquiped = Slots().EquipSlots->ValueOr(armor->ArmorType) == id;
     return Slots();
   }
   PlayerSlots Serve(const UpgradeSlot& request) {
-    ++(request.EquipType == EQUIP_TYPE::WEAPON ? Slots().WeaponSlotStat->SlotLevel
-                                               : Find(Slots().ArmorSlotStats, request.EquipType, Data::ERR_INVALID_PARAMS).SlotLevel);
+    ++(request.EquipType == EQUIP_TYPE::WEAPON
+           ? Slots().WeaponSlotStat->SlotLevel
+           : Find(Slots().ArmorSlotStats, request.EquipType, Data::ERR_INVALID_PARAMS).SlotLevel);
     return Slots();
   }
-  PlayerSlots Serve(const InstallBioChip& request) { return Install(request.Id, request.BioChipSlotType, request.SlotIndex); }
+  PlayerSlots Serve(const InstallBioChip& request) {
+    return Install(request.Id, request.BioChipSlotType, request.SlotIndex);
+  }
   PlayerSlots Serve(const LoadSubBioChip& request) {
     const std::vector<int64_t>& slots = ChipSlots(BIO_CHIP_SLOT_TYPE::SUB);
     const auto free = std::ranges::find(slots, -1);
@@ -283,7 +293,8 @@ class GameRules {
     return std::exchange(mission.Rewarded, true) ? throw Data::ERR_MISSION_REWARDED : Reward();
   }
   ItemAddInfo Serve(const GetMissionIntegralReward& request) {
-    auto& taken = *Find(Player().MissionState->MissionIntegrals, request.MissionType, Data::ERR_INVALID_PARAMS).Rewarded;
+    auto& taken =
+        *Find(Player().MissionState->MissionIntegrals, request.MissionType, Data::ERR_INVALID_PARAMS).Rewarded;
     CheckIndex(request.RewardIdx, taken.size());
     if (taken[request.RewardIdx]) throw Data::ERR_MISSION_INTEGRAL_REWARDED;
     taken[request.RewardIdx] = true;
@@ -347,10 +358,18 @@ class GameRules {
 
   // Hints
 
-  ChallengeHintState Serve(const SetChallengeHintState& request) { return Dismiss(*Hints().ChallengeHintState, request.Key); }
-  NewWeaponHintState Serve(const SetNewWeaponHintState& request) { return Dismiss(*Hints().NewWeaponHintState, request.Id); }
-  NewBioChipHintState Serve(const SetNewBioChipHintState& request) { return Dismiss(*Hints().NewBioChipHintState, request.Id); }
-  UnlockTechHintState Serve(const SetTechHintState& request) { return Dismiss(*Hints().UnlockTechHintState, request.Key); }
+  ChallengeHintState Serve(const SetChallengeHintState& request) {
+    return Dismiss(*Hints().ChallengeHintState, request.Key);
+  }
+  NewWeaponHintState Serve(const SetNewWeaponHintState& request) {
+    return Dismiss(*Hints().NewWeaponHintState, request.Id);
+  }
+  NewBioChipHintState Serve(const SetNewBioChipHintState& request) {
+    return Dismiss(*Hints().NewBioChipHintState, request.Id);
+  }
+  UnlockTechHintState Serve(const SetTechHintState& request) {
+    return Dismiss(*Hints().UnlockTechHintState, request.Key);
+  }
   UnlockTechHintState Serve(const OffTechHintUnlockTips&) {
     Hints().UnlockTechHintState->Tips = false;
     return *Hints().UnlockTechHintState;
@@ -472,9 +491,10 @@ struct StandInGame::State {
 
 StandInGame::StandInGame() : state_(std::make_shared<State>()) {
   using Serve = Quillet::MessagePtr (*)(GameRules&, const QuilletSerializable&);
-#define RULE(Name, Answer)                                          \
+#define RULE(Name, Answer)                                                    \
   {Name().MsgId(), [](GameRules& rules, const QuilletSerializable& request) { \
-     return DeepCopy(Answer(rules.Serve(static_cast<const Name&>(request)))); }},
+     return DeepCopy(Answer(rules.Serve(static_cast<const Name&>(request)))); \
+   }},
   const std::pair<uint16_t, Serve> rules[] = {GAME_REQUESTS(RULE)};
 
   for (const auto& [id, serve] : rules) {

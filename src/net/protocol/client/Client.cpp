@@ -214,13 +214,19 @@ void Client::Resume(const Outcome& caller, QuilletResponse response) {
 }
 
 void Client::ResumeLater(const Outcome& caller, QuilletResponse response) {
-  endedRequests_.push_back(
-      [self = Pin(this), caller, response = std::move(response)] { self->Resume(caller, response); });
+  endedRequests_.emplace_back(caller, std::move(response));
   if (pushes_.empty() || !IsActiveAndEnabled()) ReleaseEndedRequests();
 }
 
 void Client::ReleaseEndedRequests() {
-  for (auto& resume : std::exchange(endedRequests_, {})) MainThread::Post(std::move(resume));
+  for (; releasedRequests_ < endedRequests_.size(); ++releasedRequests_) {
+    MainThread::Post([this, memory = Pin(this)] {
+      auto [caller, response] = std::move(endedRequests_.front());
+      endedRequests_.pop_front();
+      --releasedRequests_;
+      Resume(caller, std::move(response));
+    });
+  }
 }
 
 void Client::FailPending() {

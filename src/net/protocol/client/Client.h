@@ -139,7 +139,9 @@ class Client : public engine::Component {
   std::vector<engine::TaskSource<>> establishmentWaits_;
 
   std::map<uint32_t, RequestContext> contexts_;
-  std::vector<std::function<void()>> endedRequests_;  // whose callers wait for earlier pushes to be handled
+  // Their callers go on in this order, once the pushes that came before have had their frame.
+  std::deque<std::pair<Outcome, Quillet::QuilletResponse>> endedRequests_;
+  size_t releasedRequests_ = 0;  // the first of them, which need wait no longer
   std::unique_ptr<WaitEventContext> eventContext_;
   std::deque<Quillet::ReceivedMessage> pushes_;
   engine::Dictionary<uint16_t, PushHandler> eventHandlers_;
