@@ -11,7 +11,7 @@ void CanvasDrawable::SetShown(bool shown) {
 
 const JoinedBatches& CanvasDrawable::Joined() {
   const std::vector<CanvasBatch>& batches = Batches();
-  if (std::exchange(changed_, false)) joined_.Rebuild(batches);
+  if (std::exchange(changed_, false)) joined_.Update(batches);
   return joined_;
 }
 

@@ -21,53 +21,100 @@ void Cut(const Polygon& polygon, Vector2 inwards, float least, Polygon& kept) {
   }
 }
 
-void AppendClipped(Triangles& all, const Triangles& part, Rect clip) {
-  if (std::ranges::all_of(part.Vertices, [&](const Vertex& vertex) { return clip.Contains(vertex.Position.XY()); }))
-    return all.Append(part);
+// Puts what lies inside the clip in the place of each triangle that reaches beyond it.
+void Clip(Triangles& triangles, Rect clip) {
+  const auto isInside = [&](const Vertex& vertex) {
+    const auto [x, y, z] = vertex.Position;
+    return x >= clip.x && y >= clip.y && x <= clip.Max().x && y <= clip.Max().y;
+  };
+  if (std::ranges::all_of(triangles.Vertices, isInside)) return;
+  const std::vector<uint32_t> indices = std::exchange(triangles.Indices, {});
   Polygon polygon, spare;
-  for (size_t i = 0; i + 2 < part.Indices.size(); i += 3) {
+  for (size_t i = 0; i + 2 < indices.size(); i += 3) {
     polygon.clear();
-    for (size_t corner = i; corner < i + 3; ++corner) polygon.push_back(part.Vertices.at(part.Indices[corner]));
+    for (size_t corner = i; corner < i + 3; ++corner) polygon.push_back(triangles.Vertices.at(indices[corner]));
+    if (std::ranges::all_of(polygon, isInside)) {
+      triangles.Indices.insert(triangles.Indices.end(), &indices[i], &indices[i] + 3);
+      continue;
+    }
     Cut(polygon, {1, 0}, clip.Min().x, spare);
     Cut(spare, {-1, 0}, -clip.Max().x, polygon);
     Cut(polygon, {0, 1}, clip.Min().y, spare);
     Cut(spare, {0, -1}, -clip.Max().y, polygon);
 
-    const auto first = static_cast<uint32_t>(all.Vertices.size());
-    all.Vertices.insert(all.Vertices.end(), polygon.begin(), polygon.end());
+    const auto first = static_cast<uint32_t>(triangles.Vertices.size());
+    triangles.Vertices.insert(triangles.Vertices.end(), polygon.begin(), polygon.end());
     for (uint32_t corner = 2; corner < polygon.size(); ++corner)
-      all.Indices.insert(all.Indices.end(), {first, first + corner - 1, first + corner});
+      triangles.Indices.insert(triangles.Indices.end(), {first, first + corner - 1, first + corner});
   }
-}
-
-// The batch's texture among the run's, to which it is added when there is room.
-std::optional<size_t> Join(JoinedBatches::Run& run, const CanvasBatch& batch) {
-  if (run.Material != batch.Material) return std::nullopt;
-  const size_t index = std::ranges::find(run.Textures, batch.Texture) - run.Textures.begin();
-  if (index == (batch.Material ? 1 : DrawCall::MostTextures)) return std::nullopt;
-  if (index == run.Textures.size()) run.Textures.push_back(batch.Texture);
-  return index;
 }
 
 }  // namespace
 
-void JoinedBatches::Rebuild(const std::vector<CanvasBatch>& batches) {
-  Geometry.Clear();
+void JoinedBatches::Update(const std::vector<CanvasBatch>& batches) {
   Geometry.Stamp = engine::Geometry::NewStamp();
-  Runs.clear();
-  for (const CanvasBatch& batch : batches) {
-    const size_t firstVertex = Geometry.Vertices.size();
-    const auto firstIndex = static_cast<uint32_t>(Geometry.Indices.size());
-    batch.Clip ? AppendClipped(Geometry, batch.Triangles, *batch.Clip) : Geometry.Append(batch.Triangles);
-    if (Geometry.Indices.size() == firstIndex) continue;
+  bool allFit = pieces_.size() == batches.size();
+  pieces_.resize(batches.size());
+  for (size_t i = 0; i < batches.size(); ++i) {
+    Piece& piece = pieces_[i];
+    if (piece.Stamp != 0 && piece.Stamp == batches[i].Stamp) continue;
+    allFit &= Refill(piece, batches[i]);
+    if (!allFit || piece.Triangles.IsEmpty()) continue;
+    Write(piece);
+    const engine::Bounds extent = piece.Triangles.Extent();
+    Bounds.Encapsulate(extent.Min());
+    Bounds.Encapsulate(extent.Max());
+  }
+  if (!allFit) LayOut();
+}
 
-    std::optional<size_t> texture = Runs.empty() ? std::nullopt : Join(Runs.back(), batch);
-    if (!texture) texture = Join(Runs.emplace_back(Run{batch.Material, {}, firstIndex}), batch);
-    Runs.back().IndexCount = static_cast<uint32_t>(Geometry.Indices.size()) - Runs.back().FirstIndex;
-    for (Vertex& vertex : std::span(Geometry.Vertices).subspan(firstVertex))
-      vertex.TextureIndex = static_cast<float>(*texture);
+bool JoinedBatches::Refill(Piece& piece, const CanvasBatch& batch) {
+  const auto room = [&] {
+    return std::tuple(piece.Triangles.Vertices.size(), piece.Triangles.Indices.size(), piece.Texture, piece.Material);
+  };
+  const auto before = room();
+  piece.Stamp = batch.Stamp;
+  piece.Triangles = batch.Triangles;
+  piece.Texture = batch.Texture;
+  piece.Material = batch.Material;
+  if (batch.Clip) Clip(piece.Triangles, *batch.Clip);
+  return room() == before;
+}
+
+bool JoinedBatches::Join(Run& run, Piece& piece) {
+  if (run.Material != piece.Material) return false;
+  const size_t index = std::ranges::find(run.Textures, piece.Texture) - run.Textures.begin();
+  if (index == (piece.Material ? 1 : DrawCall::MostTextures)) return false;
+  if (index == run.Textures.size()) run.Textures.push_back(piece.Texture);
+  piece.TextureIndex = static_cast<uint32_t>(index);
+  run.IndexCount += static_cast<uint32_t>(piece.Triangles.Indices.size());
+  return true;
+}
+
+void JoinedBatches::LayOut() {
+  Runs.clear();
+  uint32_t vertices = 0, indices = 0;
+  for (Piece& piece : pieces_) {
+    if (piece.Triangles.IsEmpty()) continue;
+    piece.FirstVertex = std::exchange(vertices, vertices + piece.Triangles.Vertices.size());
+    piece.FirstIndex = std::exchange(indices, indices + piece.Triangles.Indices.size());
+    if (Runs.empty() || !Join(Runs.back(), piece)) Join(Runs.emplace_back(Run{piece.Material, {}, piece.FirstIndex}), piece);
+  }
+  Geometry.Vertices.resize(vertices);
+  Geometry.Indices.resize(indices);
+  for (const Piece& piece : pieces_) {
+    if (!piece.Triangles.IsEmpty()) Write(piece);
   }
   Bounds = Geometry.Extent();
+}
+
+void JoinedBatches::Write(const Piece& piece) {
+  for (Vertex* place = &Geometry.Vertices[piece.FirstVertex]; const Vertex& vertex : piece.Triangles.Vertices) {
+    *place = vertex;
+    place++->TextureIndex = static_cast<float>(piece.TextureIndex);
+  }
+  std::ranges::transform(piece.Triangles.Indices, &Geometry.Indices[piece.FirstIndex],
+                         [&](uint32_t index) { return piece.FirstVertex + index; });
 }
 
 }  // namespace engine

@@ -6,9 +6,8 @@
 
 namespace engine {
 
-const Mesh& MeshRenderer::ShownMesh() const {
-  if (Mesh) return *Mesh;
-  if (!shapeMesh_ || shapeOfMesh_ != Shape) shapeMesh_ = engine::Mesh::Of(shapeOfMesh_ = Shape);
+const Mesh& MeshRenderer::FetchShape() const {
+  shapeMesh_ = engine::Mesh::Of(shapeOfMesh_ = Shape);
   return *shapeMesh_;
 }
 

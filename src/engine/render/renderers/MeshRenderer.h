@@ -15,12 +15,18 @@ class MeshRenderer : public Renderer {
   engine::Color Color = engine::Color::White;  // multiplies the material's, and costs no draw call
 
   // The mesh, or the shape's.
-  const engine::Mesh& ShownMesh() const;
+  const engine::Mesh& ShownMesh() const {
+    if (Mesh) return *Mesh;
+    if (shapeMesh_ && shapeOfMesh_ == Shape) return *shapeMesh_;
+    return FetchShape();
+  }
 
   Bounds WorldBounds() const override;
   void Draw(DrawQueue& queue) override;
 
  private:
+  const engine::Mesh& FetchShape() const;
+
   mutable Ref<engine::Mesh> shapeMesh_;
   mutable MeshShape shapeOfMesh_{};
 

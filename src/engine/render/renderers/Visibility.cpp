@@ -3,6 +3,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/Frustum.h"
+#include "engine/render/renderers/MeshRenderer.h"
 #include "engine/scene/Application.h"
 
 namespace engine {
@@ -12,6 +13,7 @@ namespace {
 struct Entry {
   engine::Renderer* Renderer;
   SceneObject* Owner;
+  const Transform* Place;
   uint32_t ComponentCount = 0;  // when IsWatched was found out
   bool IsWatched = false;
   bool IsVisible = false;
@@ -19,6 +21,7 @@ struct Entry {
 };
 std::vector<Entry> entries;
 size_t holes = 0;
+constexpr ptrdiff_t LookAheadSteps = 8;
 
 // g++ can tell which function a virtual call would reach.
 #pragma GCC diagnostic ignored "-Wpmf-conversions"
@@ -37,6 +40,22 @@ bool IsWatched(Entry& entry) {
   return entry.IsWatched;
 }
 
+template <size_t Bytes>
+[[gnu::always_inline]] inline void Prefetch(const void* start) {
+#pragma GCC unroll 8
+  for (size_t offset = 0; offset < Bytes; offset += 64) __builtin_prefetch(static_cast<const char*>(start) + offset);
+}
+
+// The walk would spend most of its time waiting for memory. Each step asks for what a later one needs.
+[[gnu::always_inline]] inline void LookAhead(const Entry* entry) {
+  if (const Entry& far = entry[LookAheadSteps]; far.Renderer) {
+    Prefetch<sizeof(MeshRenderer)>(far.Renderer);
+    Prefetch<sizeof(SceneObject)>(far.Owner);
+    Prefetch<sizeof(Transform)>(far.Place);
+  }
+  if (const Renderer* nearer = entry[LookAheadSteps / 2].Renderer) __builtin_prefetch(nearer->SharedMaterials.data());
+}
+
 void NotifyAll(const std::vector<Ref<Renderer>>& renderers, void (Component::*hook)()) {
   for (const Ref<Renderer>& renderer : renderers) {
     if (renderer && renderer->IsActiveAndEnabled()) renderer->Owner().Notify(hook);
@@ -52,7 +71,7 @@ void Visibility::Add(Renderer& renderer) {
     holes = 0;
   }
   renderer.place_ = static_cast<int>(entries.size());
-  entries.push_back({&renderer, &renderer.Owner()});
+  entries.push_back({&renderer, &renderer.Owner(), &renderer.GetTransform()});
 }
 
 void Visibility::Remove(Renderer& renderer) {
@@ -71,6 +90,7 @@ void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list)
   std::vector<Ref<Renderer>> appeared, watched;
   const LayerMask mask = camera.CullingMask;
   for (Entry& entry : entries) {
+    if (&entries.back() - &entry >= LookAheadSteps) LookAhead(&entry);
     if (!entry.Renderer || !mask.Contains(entry.Owner->Layer())) continue;
     const Bounds bounds = entry.Renderer->WorldBounds();
     if (!frustum.Sees(bounds)) continue;

@@ -108,6 +108,7 @@ void CanvasTree::Paint(Node& node, const Setting& setting, size_t firstBatch) {
     batch = shape->Layers[i];
     batch.Material = graphic.material_;
     batch.Clip = setting.Clip;
+    batch.Stamp = Geometry::NewStamp();
     for (Vertex& vertex : batch.Triangles.Vertices) {
       vertex.Position = setting.Pose.MultiplyPoint(vertex.Position);
       vertex.Tint = vertex.Tint * tint;
