@@ -1,19 +1,12 @@
 #include "engine/render/frame/DrawList.h"
 
 #include "engine/render/cameras/Camera.h"
-#include "engine/render/materials/Material.h"
-#include "engine/render/meshes/Mesh.h"
 
 namespace engine {
 namespace {
 
 constexpr int NoSlot = -1;
 constexpr DrawInstance InWorldSpace;
-
-bool Mirrors(const Matrix4& pose) {
-  const auto axis = [&](int i) { return Vector3{pose.Columns[i].x, pose.Columns[i].y, pose.Columns[i].z}; };
-  return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
-}
 
 void DrawPasses(RenderDevice& device, DrawCall call, const Shader* replacement) {
   call.Shader = replacement ? replacement : &call.Material->GetShader();
@@ -30,11 +23,6 @@ void DrawPasses(RenderDevice& device, DrawCall call, const Shader* replacement) 
 
 }  // namespace
 
-size_t DrawList::Hash::operator()(const Key& key) const {
-  const uint64_t mixed = key.Fingerprint + reinterpret_cast<uintptr_t>(key.Source) + key.Rank + key.Slot;
-  return mixed * 0x9E3779B97F4A7C15ull >> 32;
-}
-
 void DrawList::Reset(const Camera* camera) {
   camera_ = camera;
   eye_ = camera ? camera->GetTransform().Position() : Vector3::Zero;
@@ -48,14 +36,7 @@ void DrawList::Reset(const Camera* camera) {
   items_.clear();
 }
 
-inline DrawList::Group& DrawList::GroupOf(const Key& key, const Material& material) {
-  Group*& recent = recent_[Hash()(key) % recent_.size()];
-  if (!recent || recent->Identity != key) [[unlikely]]
-    recent = &FindOrOpenGroup(key, material);
-  return *recent;
-}
-
-DrawList::Group& DrawList::FindOrOpenGroup(const Key& key, const Material& material) {
+DrawList::Group& DrawList::FindOrOpenGroup(Key key, const Material& material) {
   Group*& group = groupsByKey_[key];
   if (group) return *group;
   if (groupCount_ == groups_.size()) groups_.emplace_back();
@@ -86,10 +67,10 @@ void DrawList::NoteBlended(Group& group, size_t first, size_t count) {
   if (group.Blend == BlendMode::Alpha) items_.push_back({true, rank_, distance, &group, first, count});
 }
 
-void DrawList::AddMesh(const Mesh& mesh, int slot, const Material& material, const Matrix4& pose, Color tint) {
-  Group& group = GroupOf({material.Fingerprint(), &mesh, rank_, slot, Mirrors(pose)}, material);
-  if (group.Blend != BlendMode::Opaque) NoteBlended(group, group.Instances.size(), 1);
-  group.Instances.emplace_back(pose, tint);
+void DrawList::Add(Renderer& renderer, Vector3 center) {
+  Begin(renderer, center);
+  renderer.Draw(*this);
+  if (pendingGroup_) TakePending();
 }
 
 Triangles& DrawList::AddTriangles(const Material& material, const Texture* texture) {

@@ -3,9 +3,10 @@
 #include <unordered_map>
 
 #include "engine/render/device/RenderDevice.h"
+#include "engine/render/materials/Material.h"
 #include "engine/render/renderers/CanvasDrawable.h"
 #include "engine/render/renderers/DrawQueue.h"
-#include "engine/render/renderers/Renderer.h"
+#include "engine/render/renderers/MeshRenderer.h"
 
 namespace engine {
 
@@ -16,17 +17,20 @@ class DrawList final : public DrawQueue {
  public:
   // Keeps the memory of its last use. The overlay canvases have no camera.
   void Reset(const Camera* camera);
-  void Add(Renderer& renderer, Vector3 center) {
-    rank_ = RankOf(renderer.SortingLayer, renderer.SortingOrder);
-    center_ = center;
-    renderer.Draw(*this);
-    if (pendingGroup_) TakePending();
+  void Add(Renderer& renderer, Vector3 center);
+  void Add(const MeshRenderer& renderer, const Mesh& mesh, const Matrix4& pose, Vector3 center) {
+    Begin(renderer, center);
+    renderer.Draw(*this, mesh, pose);
   }
   void Add(const JoinedBatches& canvas, const CanvasPlacement& placement);
   void Submit(RenderDevice& device, const Shader* replacement);
 
   const Camera& GetCamera() const override { return *camera_; }
-  void AddMesh(const Mesh& mesh, int slot, const Material& material, const Matrix4& pose, Color tint) override;
+  void AddMesh(const Mesh& mesh, int slot, const Material& material, const Matrix4& pose, Color tint) override {
+    Group& group = GroupOf({material.Fingerprint(), &mesh, rank_, slot, Mirrors(pose)}, material);
+    if (group.Blend != BlendMode::Opaque) NoteBlended(group, group.Instances.size(), 1);
+    group.Instances.emplace_back(pose, tint);
+  }
   Triangles& AddTriangles(const Material& material, const Texture* texture) override;
 
  private:
@@ -40,7 +44,10 @@ class DrawList final : public DrawQueue {
     bool operator==(const Key&) const = default;
   };
   struct Hash {
-    size_t operator()(const Key& key) const;
+    size_t operator()(const Key& key) const {
+      const uint64_t mixed = key.Fingerprint + reinterpret_cast<uintptr_t>(key.Source) + key.Rank + key.Slot;
+      return mixed * 0x9E3779B97F4A7C15ull >> 32;
+    }
   };
   struct Group {
     Key Identity;
@@ -65,8 +72,21 @@ class DrawList final : public DrawQueue {
 
   static int64_t RankOf(SortingLayer layer, int order) { return int64_t{layer.Rank} * (int64_t{1} << 32) + order; }
   float DistanceOf(Vector3 point) const { return Dot(point - eye_, forward_); }
-  Group& GroupOf(const Key& key, const Material& material);
-  Group& FindOrOpenGroup(const Key& key, const Material& material);
+  static bool Mirrors(const Matrix4& pose) {
+    const auto axis = [&](int i) { return Vector3{pose.Columns[i].x, pose.Columns[i].y, pose.Columns[i].z}; };
+    return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
+  }
+  void Begin(const Renderer& renderer, Vector3 center) {
+    rank_ = RankOf(renderer.SortingLayer, renderer.SortingOrder);
+    center_ = center;
+  }
+  Group& GroupOf(Key key, const Material& material) {
+    Group*& recent = recent_[Hash()(key) % recent_.size()];
+    if (!recent || recent->Identity != key) [[unlikely]]
+      recent = &FindOrOpenGroup(key, material);
+    return *recent;
+  }
+  Group& FindOrOpenGroup(Key key, const Material& material);
   void NoteBlended(Group& group, size_t first, size_t count);
   void TakePending();
   void Sort();

@@ -10,14 +10,13 @@ namespace {
 constexpr int MostSlots = 32;
 }
 
-Ref<Mesh> Mesh::Of(MeshShape shape) {
-  static std::map<MeshShape, Ref<Mesh>> made;
-  Ref<Mesh>& mesh = made[shape];
-  if (!mesh) {
-    mesh = detail::NewBuiltIn<Mesh>(ToString(shape));
-    mesh->Pieces = {{shape}};
-    mesh->Apply();
-  }
+constinit decltype(Mesh::shapes_) Mesh::shapes_;
+
+Ref<Mesh> Mesh::MakeShape(MeshShape shape) {
+  if (static_cast<size_t>(shape) >= shapes_.size()) return Of(MeshShape::Box);
+  const Ref<Mesh> mesh = shapes_[static_cast<size_t>(shape)] = detail::NewBuiltIn<Mesh>(ToString(shape));
+  mesh->Pieces = {{shape}};
+  mesh->Apply();
   return mesh;
 }
 

@@ -44,7 +44,10 @@ class Mesh : public Asset {
   std::vector<uint32_t> SlotStarts;  // where the indices of the second, third... material slot begin
 
   // Shared by everyone, and not to be changed.
-  static Ref<Mesh> Of(MeshShape shape);
+  static Ref<Mesh> Of(MeshShape shape) {
+    const auto index = static_cast<size_t>(shape);
+    return index < shapes_.size() && shapes_[index] ? shapes_[index] : MakeShape(shape);
+  }
 
   // Call it after changing the fields. Lists that don't fit together are reported, and leave the mesh empty.
   void Apply();
@@ -58,10 +61,13 @@ class Mesh : public Asset {
   void OnLoaded() override { Apply(); }
 
  private:
+  static Ref<Mesh> MakeShape(MeshShape shape);
   void Assemble();
   void Add(const MeshPiece& piece);
   bool IsSound() const;
   void ComputeNormals();
+
+  static std::array<Ref<Mesh>, static_cast<size_t>(MeshShape::Quad) + 1> shapes_;
 
   Bounds bounds_;
   Geometry geometry_;

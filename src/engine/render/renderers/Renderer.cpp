@@ -40,14 +40,6 @@ const Material& Renderer::DefaultMaterial() const {
   return *default_;
 }
 
-Bounds Renderer::ToWorld(const Bounds& local, const Matrix4& pose) {
-  const auto reach = [&](int axis, float size) {
-    const Vector4& column = pose.Columns[axis];
-    return Vector3{std::abs(column.x), std::abs(column.y), std::abs(column.z)} * size;
-  };
-  return {pose.MultiplyPoint(local.Center), reach(0, local.Size.x) + reach(1, local.Size.y) + reach(2, local.Size.z)};
-}
-
 bool Renderer::IsVisible() const { return Visibility::IsVisible(*this); }
 void Renderer::OnEnable() { Visibility::Add(*this); }
 void Renderer::OnDisable() { Visibility::Remove(*this); }

@@ -36,7 +36,14 @@ class Renderer : public Component {
   // Called for each camera that sees the bounds. It changes nothing in the scene.
   virtual void Draw(DrawQueue& queue) = 0;
 
-  static Bounds ToWorld(const Bounds& local, const Matrix4& pose);
+  static Bounds ToWorld(const Bounds& local, const Matrix4& pose) {
+    const auto reach = [&](int axis, float size) {
+      const Vector4& column = pose.Columns[axis];
+      return Vector4{std::abs(column.x), std::abs(column.y), std::abs(column.z), std::abs(column.w)} * size;
+    };
+    const Vector4 size = reach(0, local.Size.x) + reach(1, local.Size.y) + reach(2, local.Size.z);
+    return {pose.MultiplyPoint(local.Center), {size.x, size.y, size.z}};
+  }
 
  protected:
   // A slot's material, or for an empty slot the default one of DefaultShader.

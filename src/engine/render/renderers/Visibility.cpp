@@ -14,14 +14,14 @@ struct Entry {
   engine::Renderer* Renderer;
   SceneObject* Owner;
   const Transform* Place;
-  uint32_t ComponentCount = 0;  // when IsWatched was found out
+  bool IsMesh;
+  uint16_t ComponentCount = 0;  // when IsWatched was found out
   bool IsWatched = false;
   bool IsVisible = false;
   bool WasSeen = false;
 };
 std::vector<Entry> entries;
 size_t holes = 0;
-constexpr ptrdiff_t LookAheadSteps = 8;
 
 // g++ can tell which function a virtual call would reach.
 #pragma GCC diagnostic ignored "-Wpmf-conversions"
@@ -34,26 +34,10 @@ bool WatchesRendering(Component* component) {
 bool IsWatched(Entry& entry) {
   const std::vector<Component*>& components = entry.Owner->Components();
   if (entry.ComponentCount != components.size()) [[unlikely]] {
-    entry.ComponentCount = static_cast<uint32_t>(components.size());
+    entry.ComponentCount = static_cast<uint16_t>(components.size());
     entry.IsWatched = std::ranges::any_of(components, WatchesRendering);
   }
   return entry.IsWatched;
-}
-
-template <size_t Bytes>
-[[gnu::always_inline]] inline void Prefetch(const void* start) {
-#pragma GCC unroll 8
-  for (size_t offset = 0; offset < Bytes; offset += 64) __builtin_prefetch(static_cast<const char*>(start) + offset);
-}
-
-// The walk would spend most of its time waiting for memory. Each step asks for what a later one needs.
-[[gnu::always_inline]] inline void LookAhead(const Entry* entry) {
-  if (const Entry& far = entry[LookAheadSteps]; far.Renderer) {
-    Prefetch<sizeof(MeshRenderer)>(far.Renderer);
-    Prefetch<sizeof(SceneObject)>(far.Owner);
-    Prefetch<sizeof(Transform)>(far.Place);
-  }
-  if (const Renderer* nearer = entry[LookAheadSteps / 2].Renderer) __builtin_prefetch(nearer->SharedMaterials.data());
 }
 
 void NotifyAll(const std::vector<Ref<Renderer>>& renderers, void (Component::*hook)()) {
@@ -71,7 +55,7 @@ void Visibility::Add(Renderer& renderer) {
     holes = 0;
   }
   renderer.place_ = static_cast<int>(entries.size());
-  entries.push_back({&renderer, &renderer.Owner(), &renderer.GetTransform()});
+  entries.push_back({&renderer, &renderer.Owner(), &renderer.GetTransform(), typeid(renderer) == typeid(MeshRenderer)});
 }
 
 void Visibility::Remove(Renderer& renderer) {
@@ -88,17 +72,22 @@ bool Visibility::IsVisible(const Renderer& renderer) {
 void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list) {
   // Hooks may change anything, so they wait until the walk is over.
   std::vector<Ref<Renderer>> appeared, watched;
+  const auto drawsNow = [&](Entry& seen) {
+    seen.WasSeen = true;
+    if (!std::exchange(seen.IsVisible, true)) appeared.emplace_back(seen.Renderer);
+    if (IsWatched(seen)) watched.emplace_back(seen.Renderer);
+    return !seen.IsWatched;
+  };
   const LayerMask mask = camera.CullingMask;
   for (Entry& entry : entries) {
-    if (&entries.back() - &entry >= LookAheadSteps) LookAhead(&entry);
     if (!entry.Renderer || !mask.Contains(entry.Owner->Layer())) continue;
-    const Bounds bounds = entry.Renderer->WorldBounds();
-    if (!frustum.Sees(bounds)) continue;
-    entry.WasSeen = true;
-    if (!std::exchange(entry.IsVisible, true)) appeared.emplace_back(entry.Renderer);
-    if (IsWatched(entry)) {
-      watched.emplace_back(entry.Renderer);
-    } else {
+    if (entry.IsMesh) [[likely]] {
+      const auto& renderer = static_cast<const MeshRenderer&>(*entry.Renderer);
+      const Mesh& mesh = renderer.ShownMesh();
+      const Matrix4& pose = entry.Place->LocalToWorld();
+      const Bounds bounds = Renderer::ToWorld(mesh.GetBounds(), pose);
+      if (frustum.Sees(bounds) && drawsNow(entry)) list.Add(renderer, mesh, pose, bounds.Center);
+    } else if (const Bounds bounds = entry.Renderer->WorldBounds(); frustum.Sees(bounds) && drawsNow(entry)) {
       list.Add(*entry.Renderer, bounds.Center);
     }
   }
