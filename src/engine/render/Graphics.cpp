@@ -44,7 +44,7 @@ Picture DrawEnlarged(int scale) {
 
 void RunFrame() {
   if (!state.Device) return;
-  Graphics::Screen().Samples = state.Quality >= 2 ? SmoothSamples : 1;
+  Graphics::Screen().Samples = state.Quality >= 2 && !state.Device->IsSoftware() ? SmoothSamples : 1;
   Guard(Frame::Draw);
   state.Device->EndFrame(Graphics::Screen());
 }

@@ -20,7 +20,7 @@ void SetDevice(std::unique_ptr<RenderDevice> device);
 bool DrawOffScreen();
 bool Supports(TargetFormat format);
 
-// 0 to 3. From 2 on, edges are smoothed; each level lets bloom reach further.
+// 0 to 3. From 2 on, edges are smoothed unless the processor draws; each level lets bloom reach further.
 inline constexpr int HighestQuality = 3;
 int QualityLevel();
 void SetQualityLevel(int level);

@@ -189,6 +189,16 @@ Passes:
   EXPECT_NEAR(depth->Read().At(50, 70).r, 0.49f, 0.01f);
 }
 
+TEST_F(Pictures, SeveralSamplesSmoothAnEdgeAlsoBeforeEffects) {
+  Add(R"(
+- {Position: [0.05, 0, 0], Components: [MeshRenderer: {Color: red, Materials: [{Shader: Unlit}]}]}
+- {Components: [Volume: {Effects: [{Class: ColorAdjustments}]}]})");
+  Eye->Target = RenderTexture::Create(100, 100, TargetFormat::Rgba32, true, 4);
+  Step();
+  Shot = Eye->Target->Read();
+  EXPECT_TRUE(Shows(45, 50, {0.5f, 0, 0.5f}));
+}
+
 TEST_F(Pictures, ACameraDrawsOnDemandWithAnotherShaderAndAnothersDepth) {
   Add(R"(
 - {Position: [-2, 0, -3], Scale: [4, 4, 1], Components: [MeshRenderer]}

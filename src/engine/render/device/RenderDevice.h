@@ -68,6 +68,8 @@ class RenderDevice {
   virtual void EndFrame(const RenderTexture& screen) = 0;
   virtual Picture Read(const RenderTexture& texture) = 0;
   virtual bool Supports(TargetFormat format) const = 0;
+  // Whether the processor does the drawing.
+  virtual bool IsSoftware() const { return false; }
 };
 
 }  // namespace engine

@@ -19,10 +19,7 @@ void SetBlend(BlendMode blend) {
   if (blend == BlendMode::Multiply) glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
 }
 
-// Where the processor draws, smooth edges would cost most of the frame.
 int MostSamples() {
-  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  if (name && (Text::Contains(name, "llvmpipe") || Text::Contains(name, "softpipe"))) return 1;
   GLint most = 1;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
   return std::max(most, 1);
@@ -83,6 +80,10 @@ class GlDevice : public RenderDevice {
 
   Picture Read(const RenderTexture& texture) override { return textures_.Read(texture); }
   bool Supports(TargetFormat) const override { return true; }
+  bool IsSoftware() const override {
+    const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name && (Text::Contains(name, "llvmpipe") || Text::Contains(name, "softpipe"));
+  }
 
  private:
   // None when it does not compile, which is reported once.
