@@ -67,6 +67,12 @@ TEST_F(Cameras, TheMainOneIsTaggedAndEnabled) {
   EXPECT_FALSE(Camera::Main());
 }
 
+TEST_F(Cameras, AProjectionThatIsNoneIsReportedAndReplaced) {
+  Add("- {Name: Blind, Components: [Camera: {NearClipPlane: 5, FarClipPlane: 1}]}");
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(testing::HasSubstr("Blind")));
+  EXPECT_GT(Get<Camera>("Blind").FarClipPlane, Get<Camera>("Blind").NearClipPlane);
+}
+
 TEST_F(CameraRig, FramesItsTargetWithTheCamerasOwnPitch) {
   Step(3);
   EXPECT_THAT(Eye->WorldToViewportPoint({3, 0, 4}), IsNear({0.25f, 0.4f, 20}));

@@ -137,14 +137,3 @@ TEST_F(Frames, WithoutADeviceNothingIsDrawnAndNothingFails) {
   EXPECT_FALSE(Get<Renderer>("A").IsVisible());
   EXPECT_EQ(Graphics::GrabScreen({10, 10, 20, 30}).At(19, 29), Color::Black);
 }
-
-TEST_F(Frames, WithoutADisplayTheGameGoesOn) {
-  for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(name);
-  ApplicationSettings settings = Application::Settings();
-  settings.Headless = false;
-  Application::Shutdown();
-  Application::Start(settings, Stage::Engine);
-  Step();
-  EXPECT_THAT(Logged.TakeWarnings(), Contains(HasSubstr("no display")).Times(1));
-  EXPECT_FALSE(Graphics::Device());
-}

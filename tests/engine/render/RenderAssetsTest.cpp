@@ -88,8 +88,11 @@ TEST_F(RenderAssets, OwnMaterialsAreCopiedOnceAndEndWithTheirRenderer) {
   EXPECT_EQ(own->MainColor().g, 3);
   EXPECT_EQ(own->GetFloat("_Silder"), 2);
 
+  const Ref<Renderer> twin = Instantiate(Ref(&Get<Renderer>("A")));
+  twin->Owner().SetActive(true);
   Get("A").Owner().Destroy();
   Step();
+  EXPECT_EQ(twin->SharedMaterial()->MainColor().g, 3);
   EXPECT_FALSE(own);
   EXPECT_TRUE(shared);
 }

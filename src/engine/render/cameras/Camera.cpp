@@ -28,7 +28,15 @@ std::vector<Ref<Camera>> Camera::All() {
   return all;
 }
 
-void Camera::OnEnable() { Cameras::Join(*this); }
+void Camera::OnEnable() {
+  Cameras::Join(*this);
+  const bool isSound = std::isfinite(OrthographicSize + NearClipPlane + FarClipPlane) && OrthographicSize > 0 &&
+                       FieldOfView > 0 && FieldOfView < 180 && FarClipPlane > NearClipPlane;
+  if (isSound) return;
+  Log::Error("The camera \"{0}\" has a projection through which nothing can be seen", Owner().Path());
+  CopyProjection(Camera());
+}
+
 void Camera::OnDisable() { Cameras::Leave(*this); }
 
 void Camera::Render() { Frame::DrawCamera(*this); }

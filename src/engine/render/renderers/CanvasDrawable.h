@@ -21,7 +21,7 @@ struct CanvasBatch {
   Ref<engine::Texture> Texture;    // none: white
   Ref<engine::Material> Material;  // none: the shader "UI"
   std::optional<Rect> Clip;        // nothing outside it is drawn
-  uint64_t Stamp = 0;  // a Geometry::NewStamp() with each change saves work while it stays the same
+  uint64_t Stamp = 0;              // a Geometry::NewStamp() with each change saves work while it stays the same
 };
 
 struct CanvasPlacement {

@@ -98,7 +98,8 @@ void JoinedBatches::LayOut() {
     if (piece.Triangles.IsEmpty()) continue;
     piece.FirstVertex = std::exchange(vertices, vertices + piece.Triangles.Vertices.size());
     piece.FirstIndex = std::exchange(indices, indices + piece.Triangles.Indices.size());
-    if (Runs.empty() || !Join(Runs.back(), piece)) Join(Runs.emplace_back(Run{piece.Material, {}, piece.FirstIndex}), piece);
+    if (Runs.empty() || !Join(Runs.back(), piece))
+      Join(Runs.emplace_back(Run{piece.Material, {}, piece.FirstIndex}), piece);
   }
   Geometry.Vertices.resize(vertices);
   Geometry.Indices.resize(indices);

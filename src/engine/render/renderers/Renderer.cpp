@@ -5,6 +5,9 @@
 #include "engine/render/renderers/Visibility.h"
 
 namespace engine {
+namespace {
+constexpr std::string_view CopyMark = " (Instance)";
+}
 
 // Not in OnDestroy, which a renderer that never woke does not get.
 Renderer::~Renderer() {
@@ -30,7 +33,7 @@ Ref<Material> Renderer::Own(size_t slot) {
   Ref<Material>& material = SharedMaterials[slot];
   if (!material || std::ranges::find(copies_, material) == copies_.end()) {
     material = copies_.emplace_back(MaterialAt(slot).Copy());
-    material->Name += " (Instance)";
+    if (!material->Name.ends_with(CopyMark)) material->Name += CopyMark;
   }
   return material;
 }
@@ -41,7 +44,17 @@ const Material& Renderer::DefaultMaterial() const {
 }
 
 bool Renderer::IsVisible() const { return Visibility::IsVisible(*this); }
-void Renderer::OnEnable() { Visibility::Add(*this); }
+
+void Renderer::OnEnable() {
+  // The copy of an object gets the original's own materials, which end with the original.
+  if (!std::exchange(wasEnabled_, true)) {
+    for (size_t slot = 0; slot < SharedMaterials.size(); ++slot) {
+      if (SharedMaterials[slot] && SharedMaterials[slot]->Name.ends_with(CopyMark)) Own(slot);
+    }
+  }
+  Visibility::Add(*this);
+}
+
 void Renderer::OnDisable() { Visibility::Remove(*this); }
 
 DESCRIBE(Renderer) {

@@ -65,6 +65,7 @@ class Renderer : public Component {
   std::vector<Ref<Material>> copies_;
   mutable Ref<Material> default_;
   int place_ = -1;  // among the enabled ones
+  bool wasEnabled_ = false;
 
   DESCRIBED(Renderer)
 };

@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr float ShareOfDesktop = 0.92f;  // leaves room for the title bar
+constexpr int SmallestUsefulSide = 16;
 
 Window* shownWindow = nullptr;
 
@@ -70,6 +71,9 @@ void Window::Open() {
 Vector2 Window::PublishSize() {
   int width, height;
   SDL_GetWindowSize(window_, &width, &height);
+  const bool isTiny = std::min(width, height) < SmallestUsefulSide;
+  if (!std::exchange(isTiny_, isTiny) && isTiny)
+    Log::Warning("The window is too small to show the game: {0} x {1} pixels", width, height);
   Application::Settings().ScreenWidth = std::max(width, 1);
   Application::Settings().ScreenHeight = std::max(height, 1);
   return {static_cast<float>(width), static_cast<float>(height)};

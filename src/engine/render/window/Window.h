@@ -33,6 +33,7 @@ class Window : public GlSurface {
   SDL_Cursor* cursor_ = nullptr;
   Cursor::Look look_;
   bool paused_ = false;
+  bool isTiny_ = false;
 };
 
 }  // namespace engine
