@@ -30,6 +30,8 @@ void AddTrigger(Ref<SceneObject> obj, float radius, AutoTrigger::Action onTrigge
 Ref<Material> AddMaterial(Ref<Renderer> renderer, Ref<Material> material) {
   if (!renderer) return nullptr;
   std::vector<Ref<Material>>& materials = renderer->SharedMaterials;
+  // An empty slot keeps the default material in the first place.
+  if (materials.empty()) materials.emplace_back();
   if (std::find(materials.begin(), materials.end(), material) == materials.end()) materials.push_back(material);
   return renderer->OwnMaterials().back();
 }

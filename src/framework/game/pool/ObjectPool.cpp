@@ -1,8 +1,6 @@
 #include "framework/game/pool/ObjectPool.h"
 
-#include "battle/core/Product.h"
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
 #include "engine/scene/Instantiate.h"
 
 using namespace engine;
@@ -14,11 +12,6 @@ Keep PoseKept(bool worldPositionStays) { return worldPositionStays ? Keep::World
 bool IsLost(const Ref<SceneObject>& object) { return !object || object->IsDoomed(); }
 
 }  // namespace
-
-// Early, so that a recycler that knows more than the pool takes its place.
-AT_STAGE(RecycleProductsInThePool, Stage::BeforeFirstScene, -100) {
-  Product::SetRecycler([](Ref<SceneObject> object) { ObjectPool::Instance().RecycleObj(object); });
-}
 
 Ref<SceneObject> ObjectPool::GetObj(Ref<SceneObject> perfab) {
   Parked* parked = FindParked(perfab->Name());

@@ -1,0 +1,18 @@
+#include "framework/game/components/AutoDestroyComponent.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/tween/Tweens.h"
+#include "framework/core/EventManager.h"
+#include "framework/core/events/battle/FlowEvents.h"
+
+using namespace engine;
+
+void AutoDestroyComponent::OnWake() { EventManager::AddListener(On<&AutoDestroyComponent::OnRoomClear>(this)); }
+void AutoDestroyComponent::OnDestroy() { EventManager::RemoveListener(On<&AutoDestroyComponent::OnRoomClear>(this)); }
+
+void AutoDestroyComponent::OnRoomClear(const RoomClearEvent&) {
+  Tweens::Kill(GetTransform());
+  Owner().Destroy();
+}
+
+DESCRIBE(AutoDestroyComponent) { type.Inherits<Component>(); }

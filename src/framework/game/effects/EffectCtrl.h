@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// Lets a pooled effect return by itself: ctrl->StartRoutine(ctrl->AutoRecycle()).
+class EffectCtrl : public engine::Component {
+ public:
+  float LifeTime = 1;
+
+  // A negative time stands for LifeTime. `resetAction` runs just before the object is parked.
+  engine::Routine AutoRecycle(float lifeTime = -1, engine::Callback<> resetAction = nullptr);
+
+  DESCRIBED(EffectCtrl)
+};

@@ -1,0 +1,110 @@
+#include "framework/game/effects/EffectSystem.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Application.h"
+#include "framework/core/EventManager.h"
+#include "framework/core/events/battle/FlowEvents.h"
+#include "framework/game/effects/EffectOperations.h"
+#include "framework/game/extensions/Transforms.h"
+#include "framework/game/pool/ObjectPool.h"
+#include "framework/game/state/BattleHooks.h"
+#include "framework/game/time/TimedCallbacks.h"
+
+using namespace engine;
+
+namespace {
+
+void Start(Ref<SceneObject> object, bool stayAttached) {
+  object->GetOrAddComponent<Effect>();
+  ExtensionMethods::StartAllEffect(object);
+  if (!stayAttached) object->GetTransform().SetParent(nullptr);
+}
+
+void LeaveProducts(Ref<SceneObject> object) {
+  if (const Ref<Effect> effect = object->GetComponent<Effect>()) BattleHooks::Get().RemoveAIProduct(effect);
+}
+
+}  // namespace
+
+AT_STAGE(RecycleProducts, Stage::BeforeFirstScene) {
+  Product::SetRecycler([](Ref<SceneObject> object) {
+    EffectSystem& effects = EffectSystem::Instance();
+    effects.IsPlayingCopy(object) ? effects.RecycleInstance(object) : ObjectPool::Instance().RecycleObj(object);
+  });
+}
+
+EffectSystem::EffectSystem() { EventManager::AddListener(On<&EffectSystem::OnBattleClear>(this)); }
+EffectSystem::~EffectSystem() { EventManager::RemoveListener(On<&EffectSystem::OnBattleClear>(this)); }
+
+Ref<SceneObject> EffectSystem::PlayFromPrefab(Ref<SceneObject> prefab, Ref<Transform> parent, float lifeTime,
+                                              bool bStayAttach) {
+  const Ref<SceneObject> copy = ObjectPool::Instance().GetObj(prefab, nullptr);
+  // The end of a play that was cut short must not strike this one.
+  if (CancelLifetime(copy)) LeaveProducts(copy);
+  std::erase_if(copies_, [&](const Ref<SceneObject>& other) { return !other || other == copy; });
+  copies_.push_back(copy);
+
+  ExtensionMethods::CopyTransform(copy->GetTransform(), prefab->GetTransform());
+  copy->GetTransform().SetParent(parent);
+  Start(copy, bStayAttach);
+  if (lifeTime > 0) lifetimes_.Set(copy, GameHelper::Wait(lifeTime, [this, copy] { EndLifetime(copy); }));
+  return copy;
+}
+
+bool EffectSystem::CancelLifetime(Ref<SceneObject> copy) {
+  lifetimes_.ValueOr(copy).Stop();
+  return lifetimes_.Remove(copy);
+}
+
+void EffectSystem::EndLifetime(Ref<SceneObject> copy) {
+  if (!CancelLifetime(copy) || !copy) return;
+  GameHelper::ShutAllFire(copy);
+  RecycleInstance(copy);
+  LeaveProducts(copy);
+}
+
+void EffectSystem::RecycleInstance(Ref<SceneObject> ins) {
+  if (std::erase(copies_, ins) > 0 && ins) GameHelper::RecycleEffect(ins);
+}
+
+bool EffectSystem::IsPlayingCopy(Ref<SceneObject> object) const {
+  return std::find(copies_.begin(), copies_.end(), object) != copies_.end();
+}
+
+Ref<SceneObject> EffectSystem::PlayFromInstance(Ref<SceneObject> instance, float lifeTime, bool bStayAttach) {
+  CloseInstance(instance);
+  InsData play{instance->GetTransform().Parent(), GameHelper::GetLocalPRS(instance->GetTransform()), {}, bStayAttach};
+  Start(instance, bStayAttach);
+  if (lifeTime > 0) play.insWait = GameHelper::Wait(lifeTime, [this, instance] { CloseInstance(instance); });
+  inPlace_.Set(instance, play);
+  return instance;
+}
+
+void EffectSystem::CloseInstance(Ref<SceneObject> instance) {
+  if (!inPlace_.Contains(instance)) return;
+  const InsData play = inPlace_.At(instance);
+  inPlace_.Remove(instance);
+  play.insWait.Stop();
+  if (!instance) return;
+
+  ExtensionMethods::ShutAllEffect(instance);
+  if (play.bStayAttach || !play.par) return;
+  instance->GetTransform().SetParent(play.par);
+  GameHelper::SetLocalPRS(instance->GetTransform(), play.prs);
+}
+
+// The clear has killed the waits that would have ended them.
+void EffectSystem::OnBattleClear(const BattleClearEvent&) {
+  for (const Ref<SceneObject>& copy : lifetimes_.Keys()) Guard([&] { EndLifetime(copy); });
+  for (const Ref<SceneObject>& instance : inPlace_.Keys()) {
+    if (!instance || inPlace_.ValueOr(instance).insWait) CloseInstance(instance);
+  }
+}
+
+DESCRIBE(Effect) { type.Inherits<Product>(); }
+
+DESCRIBE(EffectSystem) {
+  type.Properties<&EffectSystem::ListEffect>().Methods<&EffectSystem::RecycleInstance, &EffectSystem::CloseInstance>();
+  type.Methods<&EffectSystem::PlayFromPrefab>().Defaults({true});
+  type.Methods<&EffectSystem::PlayFromInstance>().Defaults({true});
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include <vector>
+
+#include "battle/core/Product.h"
+#include "engine/base/Dictionary.h"
+#include "framework/core/Singleton.h"
+#include "framework/game/values/TRAN_PRS.h"
+
+struct BattleClearEvent;
+
+// Marks an object that EffectSystem plays, so that it can stand in its creator's product list.
+class Effect : public Product {
+  DESCRIBED(Effect)
+};
+
+// Plays effects for a time: pooled copies of a template, or objects that hang in the scene already. With a lifetime of
+// 0 or less a play lasts until it is ended by hand. When the battle is cleared, all timed plays end.
+class EffectSystem : public Singleton<EffectSystem> {
+ public:
+  EffectSystem();
+  ~EffectSystem() override;
+
+  // The template's local placement is the copy's place in the world. At the end of the lifetime the copy's weapon
+  // systems are shut, and it leaves its creator's products and returns to the pool.
+  engine::Ref<engine::SceneObject> PlayFromPrefab(engine::Ref<engine::SceneObject> prefab,
+                                                  engine::Ref<engine::Transform> parent, float lifeTime,
+                                                  bool bStayAttach = true);
+  // Ignores an object that is not in ListEffect.
+  void RecycleInstance(engine::Ref<engine::SceneObject> ins);
+  // The copies that are playing.
+  const std::vector<engine::Ref<engine::SceneObject>>& ListEffect() const { return copies_; }
+  bool IsPlayingCopy(engine::Ref<engine::SceneObject> object) const;
+
+  // Closes the object's running play first. Without `bStayAttach` it leaves its parent until it is closed.
+  engine::Ref<engine::SceneObject> PlayFromInstance(engine::Ref<engine::SceneObject> instance, float lifeTime,
+                                                    bool bStayAttach = true);
+  // Ignores an object that is not playing in place.
+  void CloseInstance(engine::Ref<engine::SceneObject> instance);
+
+ private:
+  struct InsData {
+    engine::Ref<engine::Transform> par;
+    TRAN_PRS prs;
+    engine::RoutineHandle insWait;
+    bool bStayAttach = true;
+  };
+
+  // Takes back a copy's pending end; false when it has none.
+  bool CancelLifetime(engine::Ref<engine::SceneObject> copy);
+  void EndLifetime(engine::Ref<engine::SceneObject> copy);
+  void OnBattleClear(const BattleClearEvent&);
+
+  std::vector<engine::Ref<engine::SceneObject>> copies_;
+  engine::Dictionary<engine::Ref<engine::SceneObject>, engine::RoutineHandle> lifetimes_;
+  engine::Dictionary<engine::Ref<engine::SceneObject>, InsData> inPlace_;
+
+  DESCRIBED(EffectSystem)
+};

@@ -1,0 +1,30 @@
+#include "framework/game/looks/SolidTransparentCtrl.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/tween/LookTweens.h"
+#include "framework/game/extensions/Components.h"
+
+using namespace engine;
+
+void SolidTransparentCtrl::OnWake() {
+  instanceMat = ExtensionMethods::AddMaterial(GetComponentInChildren<Renderer>(), Material());
+  instanceMat->SetMainColor(nullColor);
+}
+
+void SolidTransparentCtrl::FadeIn(Callback<> complete) {
+  instanceMat->SetMainColor(nullColor);
+  Tweens::Tint(instanceMat, transparentColor, fadeInTime).OnComplete(std::move(complete));
+}
+
+void SolidTransparentCtrl::FadeOut(Callback<> complete) {
+  Tweens::Tint(instanceMat, nullColor, fadeOutTime).OnComplete(std::move(complete));
+}
+
+DESCRIBE(SolidTransparentCtrl) {
+  using T = SolidTransparentCtrl;
+  type.Inherits<ShaderBase>()
+      .Fields<&T::transparentColor, &T::fadeInTime, &T::fadeOutTime, &T::nullColor>()
+      .State<&T::instanceMat>();
+  type.Methods<&T::FadeIn>().Defaults({nullptr});
+  type.Methods<&T::FadeOut>().Defaults({nullptr});
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/base/math/Color.h"
+#include "framework/game/looks/ShaderBase.h"
+
+// The hit flash: a coat of one colour over the first renderer at or below its object.
+class SolidTransparentCtrl : public ShaderBase {
+ public:
+  engine::Color transparentColor = engine::Color::White;
+  float fadeInTime = 0.1f;
+  float fadeOutTime = 0.2f;
+  engine::Color nullColor{1, 1, 1, 0};  // the coat between flashes
+  engine::Ref<engine::Material> instanceMat;
+
+  std::string ShaderPath() const override { return "Brannik/SolidTransparentShader"; }
+  // Always from nullColor.
+  void FadeIn(engine::Callback<> complete = nullptr);
+  void FadeOut(engine::Callback<> complete = nullptr);
+
+ protected:
+  void OnWake() override;
+
+  DESCRIBED(SolidTransparentCtrl)
+};

@@ -1,0 +1,33 @@
+#include "framework/game/state/GameState.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Application.h"
+#include "framework/game/extensions/Containers.h"
+
+using namespace engine;
+
+namespace GameHelper {
+
+bool IsGameFirstStart = true;
+float CamZDepth = 0;
+std::vector<Ref<SceneObject>> CameraFocus;
+
+AT_STAGE(ForgetGameState, Stage::EngineShutdown) {
+  IsGameFirstStart = true;
+  CamZDepth = 0;
+  CameraFocus.clear();
+}
+
+void CameraFocusClean() {
+  std::erase(CameraFocus, nullptr);
+  CameraFocus = ExtensionMethods::GetUnSameItem(CameraFocus);
+}
+
+void GameQuit() { Application::Quit(); }
+
+DESCRIBE_NAMESPACE(GameHelper) {
+  type.State<&StanderScreenWidth, &StanderScreenHeight, &IsGameFirstStart, &CamZDepth, &CameraFocus>()
+      .Methods<&CameraFocusClean, &GameQuit, &BackToLogin, &LogColor, &LogGreen, &LogYellow>();
+}
+
+}  // namespace GameHelper
