@@ -1,5 +1,10 @@
 #pragma once
+#include "engine/base/Ref.h"
 #include "engine/base/math/Quaternion.h"
+
+namespace engine {
+class Transform;
+}
 
 // A transform's local position, rotation and scale.
 struct TRAN_PRS {
@@ -9,3 +14,10 @@ struct TRAN_PRS {
 
   DESCRIBED(TRAN_PRS)
 };
+
+namespace GameHelper {
+
+TRAN_PRS GetLocalPRS(engine::Ref<engine::Transform> transform);
+void SetLocalPRS(engine::Ref<engine::Transform> transform, const TRAN_PRS& prs);
+
+}  // namespace GameHelper

@@ -1,0 +1,24 @@
+#include "data/helpers/TableLookups.h"
+
+#include "data/design/DataManager.h"
+#include "data/design/equipment/ArmorTables.h"
+#include "data/design/equipment/EquipTables.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/types/Describe.h"
+#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/resources/Resources.h"
+#include "net/game/messages/player/PlayerInfo.h"
+
+using namespace engine;
+using namespace Vantrel::Data;
+
+Shared<VantrelData> GameHelper::VantrelDataIns() { return DataManager::I()->LocalData; }
+
+Ref<Sprite> GameUIHelper::GetArmorIconBig(int64_t armorId) {
+  const int code = PlayerModel::ServerRecord()->PlayerBag->Armors->At(armorId)->Code;
+  const std::string& name = LocalData().ArmorConfig->GetInfo(code)->Name;
+  return GameHelper::LoadIconSprite(Text::Replace(LocalData().ResourceConfig->GetInfo(name)->IconName, "_01", "_02"));
+}
+
+DESCRIBE_NAMESPACE(GameHelper) { type.Methods<&GameHelper::VantrelDataIns>(); }
+DESCRIBE_NAMESPACE(GameUIHelper) { type.Methods<&GameUIHelper::GetArmorIconBig>(); }
