@@ -66,7 +66,7 @@ class ArmorPictures : public GameTest, public IPlayerModel {
 TEST_F(ArmorPictures, AnOwnedArmorHasTheLargeFormOfItsIcon) {
   Await(Vantrel::Data::DataManager::AutoReader());
   const auto tables = GameHelper::VantrelDataIns();
-  const auto armor = tables->ArmorConfig->Values().at(0);
+  const auto armor = *tables->ArmorConfig->begin();
   tables->ResourceConfig->GetInfo(armor->Name)->IconName = "plate_01";
   Sandbox::AddContent({{"Assets/_Assets_HotFix/2DAssets/Icon/plate_02.png.asset", "Class: Sprite"}});
   Record.Ensure().PlayerBag.Ensure().Armors.Ensure()[5].Ensure().Code = armor->Id;

@@ -114,8 +114,10 @@ void AudioSystem::PlayBGM(const std::string& clipName) {
   if (!clip) return;
   bgmFade_.Kill();
   if (!bgmPlayer_->IsPlaying()) return StartMusic(clip);
-  bgmFade_ = Tweens::Between(bgmdB_, Silence, FadeSeconds, On<&AudioSystem::SetBGMdB>(this), this)
-                 .OnComplete([this, clip] { StartMusic(clip); });
+  bgmFade_ =
+      Tweens::Between(bgmdB_, Silence, FadeSeconds, On<&AudioSystem::SetBGMdB>(this), this).OnComplete([this, clip] {
+        StartMusic(clip);
+      });
 }
 
 void AudioSystem::StartMusic(Ref<AudioClip> clip) {

@@ -23,9 +23,9 @@ struct AudioRes {
   DESCRIBED(AudioRes)
 };
 
-// The game's music, on one player, and its sounds, on a growing pool of players for each type. Clips are named; one that
-// is missing, or whose name has no label, is reported and not played. Until Init has found its configuration nothing
-// is played at all.
+// The game's music, on one player, and its sounds, on a growing pool of players for each type. Clips are named; one
+// that is missing, or whose name has no label, is reported and not played. Until Init has found its configuration
+// nothing is played at all.
 class AudioSystem : public MonoSingleton<AudioSystem> {
  public:
   // Reads "AudioNodeConfig" and applies the player's settings. A faulty entry is reported and skipped.

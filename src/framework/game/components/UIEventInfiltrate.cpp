@@ -16,5 +16,7 @@ void UIEventInfiltrate::PassOn(void (IDragHandler::*notice)(const PointerEvent&)
 }
 
 DESCRIBE(UIEventInfiltrate) {
-  type.Inherits<Component>().Fields<&UIEventInfiltrate::InfiltrateScrollList>().Methods<&UIEventInfiltrate::AddScroll>();
+  type.Inherits<Component>()
+      .Fields<&UIEventInfiltrate::InfiltrateScrollList>()
+      .Methods<&UIEventInfiltrate::AddScroll>();
 }

@@ -6,7 +6,8 @@
 using namespace engine;
 
 void ParticleSystemCallback::OnWake() {
-  if (const Ref<ParticleSystem> system = GetComponent<ParticleSystem>()) system->StopAction = ParticleStopAction::Notify;
+  if (const Ref<ParticleSystem> system = GetComponent<ParticleSystem>())
+    system->StopAction = ParticleStopAction::Notify;
 }
 
 void PauseToPlayParticle::OnEnable() { systems_ = GetComponentsInChildren<ParticleSystem>(); }

@@ -19,7 +19,8 @@ bool IsPointCircleOnNavMesh(engine::Vector3 point, float radius);
 bool RandomPoint(engine::Vector3 center, float range, engine::Vector3& result);
 // A place on the ground `range` away, at which the current room has space for a circle of that radius.
 bool RandomPointOnXZCircle(engine::Vector3 center, float range, engine::Vector3& result, float circle);
-// Between three corners of the mesh that may belong to two triangles, so it can lie off the mesh. Throws without a mesh.
+// Between three corners of the mesh that may belong to two triangles, so it can lie off the mesh. Throws without a
+// mesh.
 engine::Vector3 GetNavMeshRandomPos(engine::Ref<engine::SceneObject> unused = nullptr);
 
 void StopAgent(engine::Ref<engine::NavAgent> agent);

@@ -5,6 +5,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioPlayer.h"
+#include "engine/base/text/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "framework/core/EventManager.h"
@@ -38,7 +39,8 @@ class GameAudio : public GameTest {
  protected:
   GameAudio() {
     for (const char* name : {"BSE_A", "BSE_B", "BGM_A", "BGM_B", "Plain"}) {
-      Sandbox::AddContent({{Format("Assets/_Assets_HotFix/Audio/{0}.wav.asset", name), "{Class: ToneClip, Tones: [[440, 1]]}"}});
+      Sandbox::AddContent(
+          {{Format("Assets/_Assets_HotFix/Audio/{0}.wav.asset", name), "{Class: ToneClip, Tones: [[440, 1]]}"}});
     }
     Sandbox::AddContent({{ConfigAddress, ConfigHead + R"(
 audioBGMDatas: [{audioNode: 遭遇BOSS, clipName: BGM_B}]
@@ -143,7 +145,8 @@ TEST_F(GameAudio, NodesPlayOnTheirTrigger) {
       {"Button, AudioSENode: {triggerType: OnClick", [](SceneObject& o) { o.GetComponent<Button>()->OnClick(); }},
       {"Toggle, AudioSENode: {triggerType: OnClick", [](SceneObject& o) { o.GetComponent<Toggle>()->SetIsOn(true); }},
       {"AudioSENode: {triggerType: OnDisable", [](SceneObject& o) { o.SetActive(false); }},
-      {"ParticleSystem, AudioSENodeNew: {triggerType: Effect", [](SceneObject& o) { ExtensionMethods::StartAllEffect(o); }},
+      {"ParticleSystem, AudioSENodeNew: {triggerType: Effect",
+       [](SceneObject& o) { ExtensionMethods::StartAllEffect(o); }},
       {"AudioSENode: {Delay: 0.5", [](SceneObject&) { Sandbox::Advance(0.6f); }},
   };
   for (const auto& [components, act] : cases) {
@@ -157,7 +160,9 @@ TEST_F(GameAudio, NodesPlayOnTheirTrigger) {
   EXPECT_EQ(Heard(), "BGM_B");
 }
 
-TEST_F(GameAudio, ANodeThatSoundsWhenDisabledSurvivesTheQuit) { Node("AudioSENode: {triggerType: OnDisable, node: 玩家冲刺}"); }
+TEST_F(GameAudio, ANodeThatSoundsWhenDisabledSurvivesTheQuit) {
+  Node("AudioSENode: {triggerType: OnDisable, node: 玩家冲刺}");
+}
 
 TEST_F(GameAudio, ChainsPlayTheirClipsInTurn) {
   const std::pair<const char*, const char*> cases[] = {
@@ -189,7 +194,8 @@ TEST_F(GameAudio, ALoopOutlastsDisablingUnlessToldOtherwiseButNotDestruction) {
 
 TEST_F(GameAudio, ALoopNeedsAClipBesidesItsHead) {
   Node("AudioSEQueueLoopNode: {node: 玩家冲刺}");
-  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("音频节点玩家冲刺 样本数量 不足以播放循环音效 ，请检查音频节点配置文件！"));
+  EXPECT_THAT(Logged.TakeErrors(),
+              ElementsAre("音频节点玩家冲刺 样本数量 不足以播放循环音效 ，请检查音频节点配置文件！"));
   EXPECT_EQ(Heard(), "");
 }
 
@@ -215,7 +221,8 @@ TEST_F(GameAudioSetUp, TheShippedConfigurationNamesOnlyClipsThatExist) {
   audio.InitAudioResData();
   const auto& clips = audio.MapNameToAudioData();
   EXPECT_EQ(audio.MapBGMNodeToData().size(), 6u);
-  for (const auto& [node, piece] : audio.MapBGMNodeToData()) EXPECT_TRUE(clips.Contains(piece.clipName)) << piece.clipName;
+  for (const auto& [node, piece] : audio.MapBGMNodeToData())
+    EXPECT_TRUE(clips.Contains(piece.clipName)) << piece.clipName;
   for (const auto& [node, sound] : audio.MapSENodeToData()) {
     for (const std::string& name : sound.clipNames) EXPECT_TRUE(clips.Contains(name)) << name;
   }

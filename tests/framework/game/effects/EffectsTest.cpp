@@ -29,7 +29,9 @@ DESCRIBE(EffectTestGun) { type.Inherits<Component>().Implements<IFireOption>(); 
 
 class EffectPlays : public GameTest {
  protected:
-  static bool Sparks(Ref<SceneObject> effect) { return ChildOf(effect, "Sparks").GetComponent<ParticleSystem>()->IsPlaying(); }
+  static bool Sparks(Ref<SceneObject> effect) {
+    return ChildOf(effect, "Sparks").GetComponent<ParticleSystem>()->IsPlaying();
+  }
 
   EffectSystem& Effects = EffectSystem::Instance();
   Ref<SceneObject> Flare = TemplateFrom(R"(
@@ -181,10 +183,11 @@ Children: [{Name: S}, {Name: L}, {Name: E}])")
 TEST_F(ThreePartEffect, ThePartsFollowEachOtherAndOnlyTheLastActionsRunOnce) {
   EXPECT_EQ(Shown(), "");
   Queue->Init(9, [&] { Calls += "old"; });
-  Queue->Init(2, [&] { Calls += "e"; }, [&] { Calls += "l"; });
+  Queue->Init(
+      2, [&] { Calls += "e"; }, [&] { Calls += "l"; });
   Queue->onStartEffectPlayEnd.Add([&] { Calls += "s"; });
-  const std::tuple<float, const char*, const char*> moments[] = {{0.46f, "S", ""},  {0.1f, "SL", "s"}, {0.3f, "L", "s"},
-                                                                 {1.6f, "L", "s"},  {0.2f, "E", "sl"}, {0.8f, "E", "sl"},
+  const std::tuple<float, const char*, const char*> moments[] = {{0.46f, "S", ""}, {0.1f, "SL", "s"}, {0.3f, "L", "s"},
+                                                                 {1.6f, "L", "s"}, {0.2f, "E", "sl"}, {0.8f, "E", "sl"},
                                                                  {0.2f, "", "sle"}};
   for (const auto& [seconds, shown, calls] : moments) {
     Advance(seconds);
@@ -206,7 +209,8 @@ TEST_F(ThreePartEffect, AForcedEndPlaysTheEndPartAndLeavesNothingBehind) {
 
 TEST_F(ThreePartEffect, AScriptsLoopFunctionCountsOnlyWithAnEndFunction) {
   Lua::Globals().Set("queue", Queue);
-  Lua::Run("me = {calls = ''}; function note(self) self.calls = self.calls .. 'x' end; queue:InitLua(0, me, nil, note)", "t");
+  Lua::Run("me = {calls = ''}; function note(self) self.calls = self.calls .. 'x' end; queue:InitLua(0, me, nil, note)",
+           "t");
   Advance(2);
   Lua::Run("assert(me.calls == ''); queue:InitLua(0, me, note, note)", "t");
   Advance(2);

@@ -35,7 +35,8 @@ TEST_F(ClipOperations, APausedClipGoesOnWhereItStood) {
 
 TEST_F(ClipOperations, ACountedClipRestartsWithEachTickUntilItsPlayerIsGone) {
   int starts = 0, ends = 0;
-  PlayAnimationWithCount(Player, "Hit", 4, 0.5f, [&] { ++ends; }, [&] { ++starts; });
+  PlayAnimationWithCount(
+      Player, "Hit", 4, 0.5f, [&] { ++ends; }, [&] { ++starts; });
   Advance(1.2f);
   EXPECT_EQ(std::pair(starts, ends), std::pair(3, 2));
   EXPECT_NEAR(Player->State("Hit")->Time(), 0.8f, 0.1f);

@@ -1,5 +1,6 @@
 #include "framework/game/screens/RewardDots.h"
 
+#include "engine/base/json/Json.h"
 #include "framework/game/account/IPlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"

@@ -5,7 +5,8 @@
 
 void AudioBGMNode::Play() {
   const engine::Ref<AudioSystem> audio = AudioSystem::Existing();
-  if (const AudioBGMData* piece = audio ? audio->MapBGMNodeToData().Find(node) : nullptr) audio->PlayBGM(piece->clipName);
+  if (const AudioBGMData* piece = audio ? audio->MapBGMNodeToData().Find(node) : nullptr)
+    audio->PlayBGM(piece->clipName);
 }
 
 DESCRIBE(AudioBGMNode) { type.Inherits<AudioNode>().Fields<&AudioBGMNode::node>(); }

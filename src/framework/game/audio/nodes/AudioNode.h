@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-// OnClick: the object's button is clicked, or its toggle turns on. Custom: only Play. Effect: its particles are started.
+// OnClick: the object's button is clicked, or its toggle turns on. Custom: only Play. Effect: its particles are
+// started.
 DESCRIBED_ENUM(AudioTriggerType, OnEnable, OnClick, OnDisable, Custom, Effect);
 
 class IAudioNode {
@@ -11,7 +12,8 @@ class IAudioNode {
   virtual void Stop() = 0;
 };
 
-// Plays a named piece or sound when something happens to its object. One that "AudioNodeConfig" does not list is silent.
+// Plays a named piece or sound when something happens to its object. One that "AudioNodeConfig" does not list is
+// silent.
 class AudioNode : public engine::Component, public IAudioNode {
  public:
   AudioTriggerType triggerType = AudioTriggerType::OnEnable;
