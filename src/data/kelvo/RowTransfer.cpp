@@ -76,11 +76,11 @@ std::vector<DataEntry> ReadRows(const Document::KelvoTable& source, const RowMap
   for (const auto& [name, metadata] : source.Columns()) columns.emplace_back(name, metadata.Type, mapping);
   const bool hasKey = source.TryGetColumn(mapping.KeyProperty.NameMapping).has_value();
 
-  const auto packed = source.Packed();
-  PartReader cells = packed->Cells();
+  const Document::PackedRows packed = source.Packed();
+  PartReader cells = packed.Cells();
   std::vector<DataEntry> entries;
-  entries.reserve(packed->Count);
-  for (size_t number = 0; number < packed->Count; ++number) {
+  entries.reserve(packed.Count);
+  for (size_t number = 0; number < packed.Count; ++number) {
     Shared<DataModelBase> row = mapping.NewRow();
     for (const ColumnReader& column : columns) {
       try {

@@ -15,9 +15,7 @@ using namespace engine;
 using Vantrel::Data::LocalData;
 
 AT_STAGE(TellTablesOfThePlayer, Stage::BeforeFirstScene) {
-  auto& standing = Vantrel::Data::PlayerStanding::Get();
-  standing.ServerRecord = &PlayerModel::ServerRecord;
-  standing.Level = [] {
+  Vantrel::Data::PlayerStanding::Get().Level = [] {
     const Shared<PlayerData> record = PlayerModel::LocalRecord();
     return record ? record->lv : 0;
   };

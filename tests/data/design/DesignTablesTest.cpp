@@ -20,6 +20,7 @@
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Text.h"
 #include "framework/ashgrove/config/Configure.h"
+#include "framework/game/account/IPlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
@@ -46,6 +47,15 @@ void Fill(KelvoTableBase& table, std::string_view members, std::initializer_list
     table.SetRow(table.Mapping().KeyOf(*row, true, "", 0), row, false);
   }
 }
+
+struct OnlinePlayer final : IPlayerModel {
+  OnlinePlayer() { PlayerModel::Register(this); }
+  ~OnlinePlayer() { PlayerModel::Register(nullptr); }
+  bool IsOnline() const override { return true; }
+  Shared<Internet::Data::PlayerInfo> ServerRecord() const override { return Record; }
+
+  Shared<Internet::Data::PlayerInfo> Record = Share(Internet::Data::PlayerInfo());
+};
 
 class DesignTables : public GameTest {
  protected:
@@ -190,9 +200,8 @@ TEST_F(DesignTables, SystemsOpenByTheServersFlagsAndNeverClose) {
   EXPECT_THAT(systems.GetNewOpenSystems(), IsEmpty());
   EXPECT_FALSE(systems.CheckOpenByType(MAIL));
 
-  const auto record = Share(Internet::Data::PlayerInfo());
-  PlayerStanding::Get().ServerRecord = [=] { return record; };
-  auto& closed = record->BusinessModControl.Ensure().BusinessModNotFlag.Ensure() = {{BAG, false}, {SIGN, true}};
+  const OnlinePlayer player;
+  auto& closed = player.Record->BusinessModControl.Ensure().BusinessModNotFlag.Ensure() = {{BAG, false}, {SIGN, true}};
   EXPECT_THAT(systems.GetNewOpenSystems(), ElementsAre(3));
   EXPECT_THAT(systems.GetNewOpenSystems(), IsEmpty());
   closed[BAG] = true;

@@ -77,6 +77,8 @@ TEST_F(KelvoDatabaseTest, BothReadsFillAllTables) {
     EXPECT_EQ(shop.Bolts[2]->Weight, 1.25f);
     EXPECT_EQ(shop.Bolts[9]->Label, "later");
     EXPECT_THAT(shop.Bolts[9]->DataListener(), ElementsAre(&shop.Bolts));
+    shop.Bolts[9]->UnBind(shop.Bolts);
+    EXPECT_THAT(shop.Bolts[2]->DataListener(), ElementsAre(&shop.Bolts));
     EXPECT_THAT(shop.Words->GetAllInfo().Keys(), ElementsAre("a", "b"));
     EXPECT_EQ(shop.Words->DataContext(), &shop);
   }

@@ -49,6 +49,13 @@ TEST(KelvoDocument, ReadsWhatOtherWritersMayWrite) {
   EXPECT_THROW(document.Get("c"), KelvoTableNotFoundException);
 }
 
+TEST(KelvoDocument, ReadsAnotherEncodersStreamAlsoWithBytesBehindIt) {
+  // With a file name in its header, and one stored block.
+  const std::string stream = "\37\213\10\10\0\0\0\0\0\377\156\0\1\14\0\363\377"s + Magic + "\217\2\31\152\14\0\0\0"s;
+  EXPECT_EQ(Gzip::Decompress(stream), Magic);
+  EXPECT_EQ(Gzip::Decompress(stream + "\1\0\0\0"s), Magic);
+}
+
 TEST(KelvoDocument, SplittingAgreesWithAByteByByteReader) {
   std::mt19937 random(1);
   const std::string pieces[] = {"\a\a", "\a\a", "\a\a", "a", "bcd", "\0"s, "\a"};

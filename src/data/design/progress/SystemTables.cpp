@@ -1,7 +1,7 @@
 #include "data/design/progress/SystemTables.h"
 
-#include "data/design/PlayerStanding.h"
 #include "engine/base/types/Describe.h"
+#include "framework/game/account/IPlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 namespace Vantrel::Data::Table {
@@ -15,7 +15,7 @@ static std::optional<bool> IsFlaggedClosed(const Internet::Data::PlayerInfo& rec
 }
 
 void SystemOpenTable::InitOpenStatus() {
-  const auto record = PlayerStanding::Get().ServerRecord();
+  const auto record = PlayerModel::ServerRecord();
   if (!record) return;
   for (const Row& row : *this) {
     if (IsFlaggedClosed(*record, row->Id) != true) row->isOpen = true;
@@ -24,7 +24,7 @@ void SystemOpenTable::InitOpenStatus() {
 
 std::vector<int> SystemOpenTable::GetNewOpenSystems() {
   std::vector<int> opened;
-  const auto record = PlayerStanding::Get().ServerRecord();
+  const auto record = PlayerModel::ServerRecord();
   if (!record) return opened;
   for (const Row& row : *this) {
     if (row->isOpen || IsFlaggedClosed(*record, row->Id) != false) continue;

@@ -64,20 +64,28 @@ void KelvoTable::AddRow(Shared<KelvoRow> row) {
 void KelvoTable::Clear() {
   for (const Shared<KelvoRow>& row : rows_) row->isListed_ = false;
   rows_.clear();
-  packed_.reset();
+  blob_.reset();
   uses_.Clear();
 }
 
 size_t KelvoTable::RowCount() const {
   const std::lock_guard lock(unpacking_);
-  return packed_ ? packed_->Count : rows_.size();
+  return blob_ ? blob_->Count : rows_.size();
+}
+
+PackedRows KelvoTable::Blob::Unpack() const {
+  UnpackBudget budget = UnpackBudget::ForCheckedData();
+  PackedRows packed{GzipUtilities::Decompress(Bytes, budget), Start, Count};
+  MakeRegular(packed.Bytes);
+  return packed;
 }
 
 std::vector<Shared<KelvoRow>>& KelvoTable::Rows() const {
   const std::lock_guard lock(unpacking_);
-  if (const auto packed = std::exchange(packed_, nullptr)) {
-    PartReader cells = packed->Cells();
-    for (size_t i = 0; i < packed->Count; ++i) {
+  if (const auto blob = std::exchange(blob_, nullptr)) {
+    const PackedRows packed = blob->Unpack();
+    PartReader cells = packed.Cells();
+    for (size_t i = 0; i < packed.Count; ++i) {
       KelvoRow& row = *rows_.emplace_back(DefaultRow());
       row.isListed_ = true;
       for (const auto& [column, cell] : row) cell->FromBytes(cells.Next());
@@ -115,13 +123,17 @@ void KelvoTable::WriteCells(PartWriter& parts) const {
   }
 }
 
-std::shared_ptr<const PackedRows> KelvoTable::Packed() const {
-  if (const std::lock_guard lock(unpacking_); packed_) return packed_;
+PackedRows KelvoTable::Packed() const {
+  std::unique_lock lock(unpacking_);
+  const std::shared_ptr<const Blob> blob = blob_;
+  lock.unlock();
+  if (blob) return blob->Unpack();
+
   PartWriter parts;
   WriteCells(parts);
   PackedRows packed{.Bytes = parts.Take(), .Count = rows_.size()};
   MakeRegular(packed.Bytes);
-  return std::make_shared<PackedRows>(std::move(packed));
+  return packed;
 }
 
 std::string KelvoTable::GetBytes() const {
@@ -144,9 +156,9 @@ void KelvoTable::FromBytes(std::string_view bytes, UnpackBudget& budget) {
   Clear();
   columns_.Clear();
   try {
-    PackedRows packed = ReadHead(GzipUtilities::Decompress(bytes, budget));
+    const PackedRows packed = ReadHead(GzipUtilities::Decompress(bytes, budget));
     packed.AssertValid(Name, columns_);
-    packed_ = std::make_shared<PackedRows>(std::move(packed));
+    blob_ = std::make_shared<Blob>(Blob{std::string(bytes), packed.Start, packed.Count});
   } catch (const KelvoException&) {
     columns_.Clear();
     throw;

@@ -8,8 +8,8 @@
 
 namespace Torvane::IO::Kelvo::Core {
 
-// One table of a document. Several threads may read it at once. Rows that came from bytes stay packed until somebody
-// walks or changes them.
+// One table of a document. Several threads may read it at once. Rows that came from bytes stay compressed until
+// somebody walks or changes them.
 class KelvoTable : public IKelvoSerializable {
  public:
   using ColumnList = std::vector<std::pair<std::string, KelvoColumnMetadata>>;
@@ -36,7 +36,7 @@ class KelvoTable : public IKelvoSerializable {
   auto begin() const { return Rows().cbegin(); }
   auto end() const { return Rows().cend(); }
   // The fast way through all cells.
-  std::shared_ptr<const PackedRows> Packed() const;
+  PackedRows Packed() const;
 
   // Throws KelvoException when a text holds the separator.
   std::string GetBytes() const;
@@ -46,6 +46,16 @@ class KelvoTable : public IKelvoSerializable {
 
  private:
   friend class KelvoRow;
+
+  // Rows that were read and found sound. They are unpacked again for each reader, so that a large
+  // document's text is never in memory all at once.
+  struct Blob {
+    std::string Bytes;
+    size_t Start;
+    size_t Count;
+
+    PackedRows Unpack() const;
+  };
 
   std::vector<engine::Shared<KelvoRow>>& Rows() const;
   engine::Shared<KelvoRow> DefaultRow() const;
@@ -58,7 +68,7 @@ class KelvoTable : public IKelvoSerializable {
 
   KelvoColumns columns_;
   mutable std::mutex unpacking_;
-  mutable std::shared_ptr<const PackedRows> packed_;  // none once `rows_` stands for it
+  mutable std::shared_ptr<const Blob> blob_;  // none once `rows_` stands for it
   mutable std::vector<engine::Shared<KelvoRow>> rows_;
   engine::Dictionary<std::string, std::unordered_map<std::string, int>> uses_;  // of the columns asked for so far
 };

@@ -7,11 +7,12 @@
 namespace Ashgrove::Data::Core {
 
 class IDataBinder;
+struct ListenerList;
 
 // Hears of changes to the rows that it is bound to. Rows forget a listener that is gone.
 class IDataListener {
  public:
-  IDataListener() = default;
+  IDataListener();
   IDataListener(const IDataListener&) = delete;
   IDataListener& operator=(const IDataListener&) = delete;
   virtual ~IDataListener() = default;
@@ -24,19 +25,19 @@ class IDataListener {
   std::weak_ptr<IDataListener> Watch() const { return life_; }
 
  private:
-  std::shared_ptr<IDataListener> life_{this, [](IDataListener*) {}};
+  friend class DataModelBase;
+
+  std::shared_ptr<IDataListener> life_;
+  std::shared_ptr<ListenerList> alone_;  // for all rows that have no other listener
 };
 
-class INotifyPropertyChanged {
+class INotifyPropertyChanged : public engine::Polymorphic {
  public:
   virtual std::vector<IDataListener*> DataListener() const = 0;
   virtual void SetDataListener(const std::vector<IDataListener*>& listeners) = 0;
   virtual void Notify() = 0;
   virtual void Bind(IDataListener& listener) = 0;
   virtual void UnBind(IDataListener& listener) = 0;
-
- protected:
-  ~INotifyPropertyChanged() = default;
 };
 
 // A table's row. Its description names the columns and the one key:
@@ -44,7 +45,7 @@ class INotifyPropertyChanged {
 //   DESCRIBE(ArmorData) {
 //     type.Inherits<DataModelBase>().Key<&ArmorData::Id>("Id").Column<&ArmorData::Rank>("Grade");
 //   }
-class DataModelBase : public engine::Polymorphic, public INotifyPropertyChanged {
+class DataModelBase : public INotifyPropertyChanged {
  public:
   ~DataModelBase() override;
 
@@ -59,13 +60,9 @@ class DataModelBase : public engine::Polymorphic, public INotifyPropertyChanged 
   virtual engine::Shared<DataModelBase> Clone();
 
  private:
-  using Listeners = std::vector<std::weak_ptr<IDataListener>>;
+  std::vector<std::weak_ptr<IDataListener>>& OwnList();
 
-  Listeners& List();
-
-  // Nearly every row has one listener, its table, and needs no list.
-  std::weak_ptr<IDataListener> only_;
-  std::shared_ptr<Listeners> list_;
+  std::shared_ptr<ListenerList> listeners_;
 
   DESCRIBED(DataModelBase)
 };

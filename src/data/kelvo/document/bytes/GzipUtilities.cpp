@@ -1,7 +1,6 @@
 #include "data/kelvo/document/bytes/GzipUtilities.h"
 
-#define ZLIB_CONST
-#include <zlib.h>
+#include <libdeflate.h>
 
 #include <algorithm>
 #include <limits>
@@ -10,25 +9,12 @@
 namespace Torvane::IO::Kelvo::Utilities {
 namespace {
 
-constexpr int GzipWindow = MAX_WBITS + 16;
-constexpr int DefaultMemoryLevel = 8;
+constexpr int CompressionLevel = 6;
 constexpr size_t LargestStream = std::numeric_limits<int32_t>::max();
 
 // Design data packs to about a tenth, very repetitive tables to a hundredth.
 constexpr size_t BudgetOfAnyFile = 4 << 20;
 constexpr size_t BudgetPerByte = 256;
-
-using StreamCloser = std::unique_ptr<z_stream, int (*)(z_stream*)>;
-
-z_stream StreamOver(std::string_view bytes) {
-  if (bytes.size() > LargestStream) throw GzipError("gzip data is too large");
-  return {.next_in = reinterpret_cast<const Bytef*>(bytes.data()), .avail_in = static_cast<uInt>(bytes.size())};
-}
-
-void WriteInto(z_stream& stream, std::string& bytes) {
-  stream.next_out = reinterpret_cast<Bytef*>(bytes.data()) + stream.total_out;
-  stream.avail_out = static_cast<uInt>(bytes.size() - stream.total_out);
-}
 
 // The unpacked size that a stream's last four bytes claim.
 size_t ClaimedSize(std::string_view bytes) {
@@ -50,23 +36,18 @@ void UnpackBudget::Spend(size_t bytes) {
 }
 
 std::string GzipUtilities::Compress(std::string_view bytes) {
-  z_stream stream = StreamOver(bytes);
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, DefaultMemoryLevel, Z_DEFAULT_STRATEGY) !=
-      Z_OK) {
-    throw std::bad_alloc();
-  }
-  const StreamCloser closer(&stream, &deflateEnd);
-  std::string packed(deflateBound(&stream, bytes.size()), '\0');
-  WriteInto(stream, packed);
-  if (deflate(&stream, Z_FINISH) != Z_STREAM_END) throw GzipError("gzip data could not be written");
-  packed.resize(stream.total_out);
+  const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(
+      libdeflate_alloc_compressor(CompressionLevel), &libdeflate_free_compressor);
+  if (!packer) throw std::bad_alloc();
+  std::string packed(libdeflate_gzip_compress_bound(packer.get(), bytes.size()), '\0');
+  packed.resize(libdeflate_gzip_compress(packer.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
   return packed;
 }
 
 std::string GzipUtilities::Decompress(std::string_view bytes, UnpackBudget& budget) {
-  z_stream stream = StreamOver(bytes);
-  if (inflateInit2(&stream, GzipWindow) != Z_OK) throw std::bad_alloc();
-  const StreamCloser closer(&stream, &inflateEnd);
+  const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+      libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
+  if (!unpacker) throw std::bad_alloc();
 
   std::string unpacked;
   // The claim is right unless the stream is damaged or followed by other bytes.
@@ -75,14 +56,14 @@ std::string GzipUtilities::Decompress(std::string_view bytes, UnpackBudget& budg
   for (;; more = std::clamp<size_t>(budget.Left(), 1, unpacked.size())) {
     budget.Spend(more);
     unpacked.resize(unpacked.size() + more);
-    WriteInto(stream, unpacked);
-    const int outcome = inflate(&stream, Z_FINISH);
-    if (outcome == Z_STREAM_END) break;
-    if (outcome != Z_BUF_ERROR) throw GzipError(std::string("gzip data is damaged: ") + (stream.msg ? stream.msg : ""));
-    if (stream.avail_out > 0) throw GzipError("gzip data ends too early");
+    size_t size = 0;
+    const libdeflate_result outcome =
+        libdeflate_gzip_decompress(unpacker.get(), bytes.data(), bytes.size(), unpacked.data(), unpacked.size(), &size);
+    if (outcome == LIBDEFLATE_INSUFFICIENT_SPACE) continue;
+    if (outcome != LIBDEFLATE_SUCCESS) throw GzipError("gzip data is damaged or ends too early");
+    unpacked.resize(size);
+    return unpacked;
   }
-  unpacked.resize(stream.total_out);
-  return unpacked;
 }
 
 std::string GzipUtilities::Decompress(std::string_view bytes) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <atomic>
+#include <cstdint>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -14,6 +15,8 @@ struct GzipError : std::runtime_error {
 class UnpackBudget {
  public:
   explicit UnpackBudget(size_t packedSize);
+  // For bytes that were unpacked within a budget before.
+  static UnpackBudget ForCheckedData() { return UnpackBudget(INT32_MAX); }
 
   size_t Left() const { return left_; }
   // Throws GzipError when that many are not left.
