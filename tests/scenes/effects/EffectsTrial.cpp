@@ -35,7 +35,9 @@ class EffectsTrial : public Component {
          On<&GameSettings::SetSEMute>(settings));
     audio.PlayBGM(audio.MapBGMNodeToData().At(BGMNode::进入战斗).clipName);
 
-    const int64_t end = GameHelper::TimeHelper.GetCurrentTimeSpan() + 90;
+    constexpr int seconds = 90;
+    ShowTimeLeft(GameHelper::TimeHelper.GetTimeSpan(0, 0, 0, seconds));
+    const int64_t end = GameHelper::TimeHelper.GetCurrentTimeSpan() + seconds;
     const Callback<TimeSpan> tick = On<&EffectsTrial::ShowTimeLeft>(this);
     TimerUpdate::Instance()->AddDecline(TimerUpdate::Unbounded, end, 1, true, tick);
     RaiseShield();
