@@ -1,0 +1,52 @@
+#include "app/GameStart.h"
+
+#include "app/OfflinePlayerModel.h"
+#include "data/config/StaticDataUtils.h"
+#include "data/design/DataManager.h"
+#include "data/player/PlayerData.h"
+#include "engine/base/types/Describe.h"
+#include "framework/core/MonoEventManager.h"
+
+using namespace engine;
+
+namespace {
+
+void Report(const PlayerData& player) {
+  std::string slots;
+  const std::vector<Shared<ActorPart>> parts = player.GetEquipedActorParts(false);
+  for (const Shared<ActorPart>& part : parts) {
+    slots += Format("{0}{1} {2}", slots.empty() ? "" : ", ", part->PartType, part->Name);
+  }
+  Log::Info("Player record: level {0}, {1} parts equipped ({2}), {3} in the bag", player.lv, parts.size(), slots,
+            player.Bag.MapItemIDToActorPart.size());
+}
+
+Task<bool> RunSteps() {
+  const char* step = "the event pump";
+  try {
+    MonoEventManager::Instance()->Init();
+
+    step = "the configuration assets";
+    StaticDataUtils::Instance()->Init();
+
+    step = "the design tables";
+    co_await Vantrel::Data::DataManager::AutoReader();
+
+    step = "the catalogue of parts";
+    StaticDataUtils::Instance()->Check();
+
+    step = "the player's record";
+    OfflinePlayerModel::Instance()->InitData();
+    Report(*PlayerModel::LocalRecord());
+  } catch (const std::exception& error) {
+    Log::Error("Start-up failed at {0}: {1}", step, error.what());
+    co_return false;
+  }
+  co_return true;
+}
+
+}  // namespace
+
+void GameStart::OnStart() { outcome_ = RunSteps(); }
+
+DESCRIBE(GameStart) { type.Inherits<Component>(); }
