@@ -6,6 +6,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "framework/core/MonoEventManager.h"
+#include "framework/game/audio/AudioSystem.h"
 
 using namespace engine;
 
@@ -25,6 +26,9 @@ Task<bool> RunSteps() {
   const char* step = "the event pump";
   try {
     MonoEventManager::Instance()->Init();
+
+    step = "the sound";
+    AudioSystem::Instance()->Init();
 
     step = "the configuration assets";
     StaticDataUtils::Instance()->Init();
