@@ -5,11 +5,11 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/Frustum.h"
+#include "engine/render/frame/Visibility.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/meshes/MeshShape.h"
 #include "engine/render/post/PostProcessor.h"
 #include "engine/render/renderers/Light.h"
-#include "engine/render/renderers/Visibility.h"
 #include "engine/scene/Application.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include "engine/base/math/Matrix.h"
-#include "engine/render/renderers/JoinedBatches.h"
+#include "engine/render/frame/JoinedBatches.h"
 #include "engine/render/renderers/SortingLayer.h"
 
 namespace engine {

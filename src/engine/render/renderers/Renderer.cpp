@@ -1,8 +1,8 @@
 #include "engine/render/renderers/Renderer.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/frame/Visibility.h"
 #include "engine/render/materials/Material.h"
-#include "engine/render/renderers/Visibility.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/render/renderers/JoinedBatches.h"
+#include "engine/render/frame/JoinedBatches.h"
 
 #include "engine/render/device/RenderDevice.h"
 #include "engine/render/renderers/CanvasDrawable.h"

@@ -1,4 +1,4 @@
-#include "engine/render/renderers/Visibility.h"
+#include "engine/render/frame/Visibility.h"
 
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
