@@ -37,24 +37,62 @@ BareEchoServer::BareEchoServer() : parts_(std::make_unique<Parts>()) {}
 BareEchoServer::~BareEchoServer() { shutdown(parts_->Acceptor.native_handle(), SHUT_RDWR); }
 uint16_t BareEchoServer::Port() const { return parts_->Acceptor.local_endpoint().port(); }
 
-struct BareEchoClient::Parts {
-  asio::io_context Context;
+namespace {
+
+struct ClientSocket {
+  explicit ClientSocket(uint16_t port) {
+    Stream.next_layer().connect({asio::ip::address_v4::loopback(), port});
+    Stream.next_layer().set_option(tcp::no_delay(true));
+    Stream.handshake("127.0.0.1", "/ws");
+    Stream.binary(true);
+  }
+
+  asio::io_context Context{1};
   WebSocket Stream{Context};
   boost::beast::flat_buffer Message;
 };
 
-BareEchoClient::BareEchoClient(uint16_t port) : parts_(std::make_unique<Parts>()) {
-  parts_->Stream.next_layer().connect({asio::ip::address_v4::loopback(), port});
-  parts_->Stream.next_layer().set_option(tcp::no_delay(true));
-  parts_->Stream.handshake("127.0.0.1", "/ws");
-  parts_->Stream.binary(true);
-}
+}  // namespace
 
+struct BareEchoClient::Parts : ClientSocket {
+  using ClientSocket::ClientSocket;
+};
+
+BareEchoClient::BareEchoClient(uint16_t port) : parts_(std::make_unique<Parts>(port)) {}
 BareEchoClient::~BareEchoClient() = default;
 
-void BareEchoClient::Send(std::string_view bytes) { parts_->Stream.write(asio::buffer(bytes)); }
-
-size_t BareEchoClient::Receive() {
+void BareEchoClient::Echo(std::string_view bytes) {
+  parts_->Stream.write(asio::buffer(bytes));
   parts_->Message.clear();
-  return parts_->Stream.read(parts_->Message);
+  parts_->Stream.read(parts_->Message);
+}
+
+struct BareThreadedClient::Parts : ClientSocket {
+  using ClientSocket::ClientSocket;
+
+  void Read() {
+    Message.clear();
+    Stream.async_read(Message, [this](boost::system::error_code error, size_t) {
+      if (error) throw boost::system::system_error(error);
+      Answered = true;
+      Read();
+    });
+  }
+
+  std::atomic<bool> Answered = false;
+  std::jthread Thread{[this] {
+    Read();
+    Context.run();
+  }};
+};
+
+BareThreadedClient::BareThreadedClient(uint16_t port) : parts_(std::make_unique<Parts>(port)) {}
+BareThreadedClient::~BareThreadedClient() { parts_->Context.stop(); }
+
+void BareThreadedClient::Echo(std::string_view bytes) {
+  asio::post(parts_->Context, [this, bytes] {
+    parts_->Stream.async_write(asio::buffer(bytes), [](boost::system::error_code, size_t) {});
+  });
+  while (!parts_->Answered) std::this_thread::yield();
+  parts_->Answered = false;
 }

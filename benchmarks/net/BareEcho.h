@@ -22,8 +22,21 @@ class BareEchoClient {
   explicit BareEchoClient(uint16_t port);
   ~BareEchoClient();
 
-  void Send(std::string_view bytes);
-  size_t Receive();
+  void Echo(std::string_view bytes);
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+// A plain Beast client whose socket is served by an I/O thread, as it must be where the caller has frames to draw.
+class BareThreadedClient {
+ public:
+  explicit BareThreadedClient(uint16_t port);
+  ~BareThreadedClient();
+
+  // Hands the bytes to the I/O thread, and polls until they are back.
+  void Echo(std::string_view bytes);
 
  private:
   struct Parts;

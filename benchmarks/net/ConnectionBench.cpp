@@ -1,3 +1,5 @@
+#include <sched.h>
+
 #include <ctime>
 #include <thread>
 
@@ -21,7 +23,7 @@ namespace {
 // Frames follow each other without a pause, so that the time is the library's own.
 template <class T>
 T Finish(const Task<T>& task) {
-  while (!task.IsDone()) Loop::Step(0);
+  for (Loop::Step(0); !task.IsDone(); Loop::Step(0)) std::this_thread::yield();
   return task.Result();
 }
 
@@ -31,6 +33,22 @@ SaveData Numbered(int number) {
   message.Value = R"({"guide":[1,2,3,4,5,6,7],"lastChapter":12,"seen":true})";
   return message;
 }
+
+// Keeps this thread, and those that it starts, on one core. Where the system happens to put them changes a round trip
+// by more than the code does.
+class OneCore {
+ public:
+  OneCore() {
+    sched_getaffinity(0, sizeof before_, &before_);
+    cpu_set_t one{};
+    CPU_SET(sched_getcpu(), &one);
+    sched_setaffinity(0, sizeof one, &one);
+  }
+  ~OneCore() { sched_setaffinity(0, sizeof before_, &before_); }
+
+ private:
+  cpu_set_t before_{};
+};
 
 // An echo answers the handshake and every request with itself.
 Ref<QuilletClient> ConnectTo(const BareEchoServer& server) {
@@ -46,19 +64,22 @@ Ref<QuilletClient> ConnectTo(const BareEchoServer& server) {
 }  // namespace
 
 BENCH(ProtocolRequest) {
+  const OneCore pinned;
   const BareEchoServer server;
   const Sandbox app;
   const Ref<QuilletClient> client = ConnectTo(server);
-  BareEchoClient bare(server.Port());
+  BareEchoClient blocking(server.Port());
+  BareThreadedClient threaded(server.Port());
   const SaveData message = Numbered(1);
   const std::string frame = Codec::MarshalMessage(1, message, QuilletMsgType::JSON);
 
-  bench::Compare("protocol: a request and its answer", {[&] { Finish(client->Request<SaveData>(message)); }},
-                 "bare Beast echo", {[&] {
-                   bare.Send(frame);
-                   bare.Receive();
-                 }},
-                 bench::AtMost(1.3));
+  const bench::Contender ours{[&] { Finish(client->Request<SaveData>(message)); }};
+  bench::Compare("protocol: a request and its answer", ours, "bare Beast on an I/O thread",
+                 {[&] { threaded.Echo(frame); }}, bench::AtMost(1.3));
+  const auto [ourTime, blockedTime] = bench::Measure(ours, {[&] { blocking.Echo(frame); }});
+  std::puts(
+      Format("  ({0:F2} times a Beast client that blocks its caller and so changes no thread)", ourTime / blockedTime)
+          .c_str());
 
   // A request that is lost or late fails with its time-out.
   const auto start = std::chrono::steady_clock::now();

@@ -24,7 +24,7 @@ QuilletResponse QuilletResponse::CreateError(const QuilletError& error) {
 
 DESCRIBE(QuilletResponse) {
   using R = QuilletResponse;
-  type.Methods<&R::Error, &R::Errored, &R::GetResp, &R::IsNull>();
+  type.Methods<&R::Error, &R::Errored, &R::GetResp, &R::IsNull>().Method<&R::Res<QuilletSerializable>>("Res");
 }
 
 }  // namespace Quillet
