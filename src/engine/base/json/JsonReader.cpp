@@ -287,6 +287,7 @@ class JsonReader {
         return ReadAs<bool>();
       default:
         if (int64_t whole; ReadBareNumber<int64_t>(&whole)) return whole;
+        if (uint64_t large; ReadBareNumber<uint64_t>(&large)) return large;  // a double would round it
         return ReadAs<double>();
     }
   }
