@@ -1,5 +1,6 @@
 #include "data/store/sqlite/DatabaseInter.h"
 #include "data/store/sqlite/table/SqliteDatabase.h"
+#include "engine/base/json/Json.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
 #include "support/EngineTest.h"
@@ -225,9 +226,12 @@ TEST_F(SqliteTest, RecordedChangesOfOneKeyMerge) {
     int Key;
     std::vector<DataChangeType> Changes;
     Texts Expected;
-  } cases[] = {{3, {Insert, Modify}, {"2=two", "3=new"}}, {3, {Insert, Remove}, {"2=two"}},
-               {2, {Modify, Insert}, {"2=new"}},          {2, {Modify, Remove}, {}},
-               {2, {Remove, Modify}, {}},                 {2, {Remove, Insert}, {"2=new"}}};
+  } cases[] = {{3, {Insert, Modify}, {"2=two", "3=new"}},
+               {3, {Insert, Remove}, {"2=two"}},
+               {2, {Modify, Insert}, {"2=new"}},
+               {2, {Modify, Remove}, {}},
+               {2, {Remove, Modify}, {}},
+               {2, {Remove, Insert}, {"2=new"}}};
   for (const auto& [key, changes, expected] : cases) {
     Run("DELETE FROM Rivets; INSERT INTO Rivets VALUES (2, 'two', 0)");
     Await(Db.Rivets.ReadData(File));

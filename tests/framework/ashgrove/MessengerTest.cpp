@@ -44,13 +44,15 @@ class MessengerTest : public EngineTest {
 };
 
 TEST_F(MessengerTest, ANameHasOneTypeAndEachFunctionOnce) {
-  const Callback<int, const std::string&> two = [&](int n, const std::string& text) { Heard.push_back(ToString(n) + text); };
+  const Callback<int, const std::string&> two = [&](int n, const std::string& text) {
+    Heard.push_back(ToString(n) + text);
+  };
   const Callback<int> one = [&](int) { Heard.push_back("one"); };
   Calls->Listen("Score", two);
   Calls->Listen("Score", two);
   Calls->Listen("Score", one);
-  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("named Score has already been added!"),
-                                                 HasSubstr("is different from type")));
+  EXPECT_THAT(Logged.TakeWarnings(),
+              ElementsAre(HasSubstr("named Score has already been added!"), HasSubstr("is different from type")));
 
   Calls->Call("Score", 1, "a");
   Calls->Call("Score", int64_t{2}, "b");

@@ -69,7 +69,8 @@ TEST_F(ThreadBridgeTest, RunKeepsItsLimitAndNeverHangs) {
 
 TEST_F(ThreadBridgeTest, AScriptsFunctionStaysOnTheMainThread) {
   Lua::Globals().Set("note", Note('a'));
-  Lua::Run("Types.ThreadManager.Run(function() error('broken') end) Types.ThreadManager.Run(function() note() end)", "t");
+  Lua::Run("Types.ThreadManager.Run(function() error('broken') end) Types.ThreadManager.Run(function() note() end)",
+           "t");
   Workers::WaitUntilIdle();
   EXPECT_EQ(Ran, "");
   Step();

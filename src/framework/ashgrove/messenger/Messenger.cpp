@@ -10,7 +10,8 @@ namespace {
 bool CheckType(const MessengerHandler& handler, const MessengerFunction& function, LogLevel level) {
   const std::string given = function.TypeName(), held = handler.HandlerType().value_or(given);
   if (given.empty() || given == held) return true;
-  Log::Write(level, Format("Messenger Instance type {0} is different from type {1} in {2}!", given, held, handler.Name));
+  Log::Write(level,
+             Format("Messenger Instance type {0} is different from type {1} in {2}!", given, held, handler.Name));
   return false;
 }
 

@@ -21,11 +21,12 @@ void MessengerEmitter::RaiseContact(EmitTrigger occasion, Ref<Collider> other, c
 }
 
 bool MessengerEmitter::Wants(PointerEventKind kind) const {
-  constexpr std::pair<EmitTrigger, PointerEventKind> occasions[] = {{EmitTrigger::Click, PointerEventKind::Click},
-                                                                    {EmitTrigger::PointerEnter, PointerEventKind::Enter},
-                                                                    {EmitTrigger::PointerExit, PointerEventKind::Exit},
-                                                                    {EmitTrigger::PointerDown, PointerEventKind::Down},
-                                                                    {EmitTrigger::PointerUp, PointerEventKind::Up}};
+  constexpr std::pair<EmitTrigger, PointerEventKind> occasions[] = {
+      {EmitTrigger::Click, PointerEventKind::Click},
+      {EmitTrigger::PointerEnter, PointerEventKind::Enter},
+      {EmitTrigger::PointerExit, PointerEventKind::Exit},
+      {EmitTrigger::PointerDown, PointerEventKind::Down},
+      {EmitTrigger::PointerUp, PointerEventKind::Up}};
   return std::ranges::count(occasions, std::pair(trigger, kind)) > 0;
 }
 

@@ -67,8 +67,8 @@ DESCRIBE(MessengerFunction) { type.Properties<&MessengerFunction::TypeName, &Mes
 
 DESCRIBE(MessengerHandler) {
   type.State<&MessengerHandler::Name, &MessengerHandler::Handler>()
-      .Properties<&MessengerHandler::Count, &MessengerHandler::HandlerType>()
-      .Method<&MessengerHandler::operator[]>("get_Item");
+          .Properties<&MessengerHandler::Count, &MessengerHandler::HandlerType>()
+          .Method < &MessengerHandler::operator[]>("get_Item");
 }
 
 }  // namespace Ashgrove::Common::inline Internal

@@ -10,8 +10,8 @@ struct MessengerEventAttribute {
   std::string Name;
 };
 
-struct [[deprecated("MessengerHandlerAttribute is obsolete, use MessengerEventAttribute instead.")]]
-MessengerHandlerAttribute {
+struct [[deprecated(
+    "MessengerHandlerAttribute is obsolete, use MessengerEventAttribute instead.")]] MessengerHandlerAttribute {
   std::string Name;
 };
 

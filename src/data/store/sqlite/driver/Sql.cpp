@@ -26,7 +26,9 @@ std::string Insert(const std::string& table, const Columns& columns, size_t valu
   return "INSERT INTO " + Quoted(table) + " (" + List(columns) + ')' + Values(valueCount);
 }
 
-std::string Insert(const std::string& table, size_t valueCount) { return "INSERT INTO " + Quoted(table) + Values(valueCount); }
+std::string Insert(const std::string& table, size_t valueCount) {
+  return "INSERT INTO " + Quoted(table) + Values(valueCount);
+}
 
 std::string Update(const std::string& table, const Columns& columns) {
   return "UPDATE " + Quoted(table) + " SET " + List(columns, "=?");

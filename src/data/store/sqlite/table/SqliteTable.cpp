@@ -56,7 +56,8 @@ Task<> SqliteTableBase::Refresh(Value key) {
 }
 
 Task<> SqliteTableBase::PushData(Shared<QueryResult> result) {
-  return Store(InBackground([result, reader = RowReader{TableName(), Mapping()}] { return Share(reader.Read(*result)); }));
+  return Store(
+      InBackground([result, reader = RowReader{TableName(), Mapping()}] { return Share(reader.Read(*result)); }));
 }
 
 RowWriter SqliteTableBase::NewWriter() const { return RowWriter(TableName(), Mapping(), knownColumns_); }
