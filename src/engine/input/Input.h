@@ -89,7 +89,8 @@ const std::vector<Pointer>& Pointers();
 float Axis(std::string_view name);
 float RawAxis(std::string_view name);
 
-// Raised at the frame's start, once for each press, release and movement. Each listener is a boundary for exceptions.
+// Raised at the frame's start, for each press, key repeat, release and movement. Each listener is a boundary for
+// exceptions.
 Signal<const InputEvent&>& Events();
 
 // Takes a touch's finger id or a pointer's id; without one, whatever PointerPosition follows.

@@ -191,8 +191,7 @@ void KeyDown(KeyCode key) {
   if (!Accepts(key)) return;
   Enqueue([=] {
     State().Keystrokes.push_back({key});
-    if (State().Held[size_t(key)]) return;
-    State().Held[size_t(key)] = State().WentDown[size_t(key)] = true;
+    if (!State().Held[size_t(key)]) State().Held[size_t(key)] = State().WentDown[size_t(key)] = true;
     Raise(InputEventKind::KeyDown, key);
   });
 }

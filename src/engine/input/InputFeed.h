@@ -23,7 +23,7 @@ void TouchDown(int64_t finger, Vector2 position);
 void TouchMove(int64_t finger, Vector2 position);
 void TouchUp(int64_t finger, Vector2 position);
 
-// For a key that is held already it is a repeat, which only text editing sees.
+// For a key that is held already it is a repeat, which only text editing and Input::Events see.
 void KeyDown(KeyCode key);
 void KeyUp(KeyCode key);
 void Text(std::string typed);

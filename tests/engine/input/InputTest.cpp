@@ -69,7 +69,7 @@ TEST_F(InputTest, ListenersHearOneEventForEachPressFromTheTopLeft) {
   InputFeed::KeyDown(KeyCode::Tab);
   InputFeed::KeyUp(KeyCode::Tab);
   Step(2);
-  EXPECT_THAT(heard, ElementsAre("0 0 80 0", "3 0 70 -10", "4 9 70 0", "5 9 70 0"));
+  EXPECT_THAT(heard, ElementsAre("0 0 80 0", "3 0 70 -10", "4 9 70 0", "4 9 70 0", "5 9 70 0"));
   EXPECT_EQ(Input::Keystrokes().size(), 2u);
 }
 
