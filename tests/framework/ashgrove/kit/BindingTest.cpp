@@ -1,13 +1,11 @@
-#include "engine/assets/Assets.h"
+#include "KitTest.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
 #include "engine/physics/colliders/BoxCollider.h"
-#include "engine/scene/Instantiate.h"
 #include "framework/ashgrove/binding/IdentifierManager.h"
 #include "framework/ashgrove/binding/PrefabBinder.h"
 #include "framework/ashgrove/binding/PresetBinder.h"
 #include "framework/ashgrove/utility/ReflectUtilities.h"
-#include "support/EngineTest.h"
 
 using namespace engine;
 using namespace Ashgrove::Common;
@@ -53,21 +51,12 @@ DESCRIBE(BoundPanel) {
   type.Methods<&P::Plain, &P::Marked>().With(Mark{3});
 }
 
-class KitBindingTest : public GameTest {
+class KitBindingTest : public KitTest {
  protected:
-  Ref<SceneObject> Make(const std::string& yaml) {
-    const std::string address = Format("Made{0}.prefab", ++made_);
-    Sandbox::AddContent({{address, yaml}});
-    return Instantiate(Assets::Load<SceneObject>(address));
-  }
-
   Ref<SceneObject> MakeFamily(const std::string& components = "") {
     return Make("Components: [" + components +
                 "]\nChildren: [{Name: A, Children: [{Name: Leaf, Components: [BoxCollider]}]}, {Name: B}, {Name: A}]");
   }
-
- private:
-  int made_ = 0;
 };
 
 TEST_F(KitBindingTest, ScannersFindMarksOnMembersAndOnTheirClasses) {
