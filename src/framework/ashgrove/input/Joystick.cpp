@@ -65,8 +65,8 @@ void Joystick::Press(const PointerEvent& event) {
 void Joystick::Drag(Vector2 pixel) {
   const Vector2 way = pixel - pointerPosition_;
   const Vector2 push = way.Normalized() * Clamp(way.Magnitude(), 0.0f, dragDistance);
-  handle->SetLocalPosition(
-      {MovesAlong(JoystickDirection::Horizontal) ? push.x : 0, MovesAlong(JoystickDirection::Vertical) ? push.y : 0, 0});
+  handle->SetLocalPosition({MovesAlong(JoystickDirection::Horizontal) ? push.x : 0,
+                            MovesAlong(JoystickDirection::Vertical) ? push.y : 0, 0});
 }
 
 Vector3 Joystick::ToWorld(Vector2 pixel, Ref<Camera> camera) const {

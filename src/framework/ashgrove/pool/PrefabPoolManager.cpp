@@ -31,7 +31,8 @@ DESCRIBE(PrefabPoolManager) {
 void PrefabPoolHelper::AddToPool(Ref<SceneObject> poolObject, const std::string& poolName, int preloadInstanceCount,
                                  float preloadInterval, bool limitFifo, int startDestroyTime, int destroyInterval) {
   if (const Ref<PrefabPool> pool = PrefabPoolManager::I()->GetPrefabPool(poolName))
-    pool->AddObjectList(poolObject, preloadInstanceCount, preloadInterval, limitFifo, startDestroyTime, destroyInterval);
+    pool->AddObjectList(poolObject, preloadInstanceCount, preloadInterval, limitFifo, startDestroyTime,
+                        destroyInterval);
 }
 
 DESCRIBE_NAMESPACE(Ashgrove::Common::Helper::PrefabPoolHelper) { type.Extensions<&PrefabPoolHelper::AddToPool>(); }

@@ -37,7 +37,8 @@ bool InSectorRangeOf(Place target, Vector3 position, Quaternion rotation, float 
   return std::acos(cosine) * RadiansToDegrees <= angle / 2;
 }
 
-bool InRectangleRangeOf(Place target, Vector3 position, Quaternion rotation, float width, float distance, float height) {
+bool InRectangleRangeOf(Place target, Vector3 position, Quaternion rotation, float width, float distance,
+                        float height) {
   const std::optional<Vector3> offset = FlatOffset(target, position, height);
   if (!offset) return false;
   const float ahead = Dot(*offset, rotation * Vector3::Forward);
@@ -75,10 +76,16 @@ bool InTriangleRangeOf(Place target, Place detector, float width, float distance
   return detector && InTriangleRangeOf(target, detector->Position(), detector->Rotation(), width, distance, height);
 }
 
-bool InCircularRangeOf(Place target, Ref<CircularRangeDetector> detector) { return detector && detector->Covers(target); }
+bool InCircularRangeOf(Place target, Ref<CircularRangeDetector> detector) {
+  return detector && detector->Covers(target);
+}
 bool InSectorRangeOf(Place target, Ref<SectorRangeDetector> detector) { return detector && detector->Covers(target); }
-bool InRectangleRangeOf(Place target, Ref<RectangleRangeDetector> detector) { return detector && detector->Covers(target); }
-bool InTriangleRangeOf(Place target, Ref<TriangleRangeDetector> detector) { return detector && detector->Covers(target); }
+bool InRectangleRangeOf(Place target, Ref<RectangleRangeDetector> detector) {
+  return detector && detector->Covers(target);
+}
+bool InTriangleRangeOf(Place target, Ref<TriangleRangeDetector> detector) {
+  return detector && detector->Covers(target);
+}
 
 template <class Detector>
 using ByDetector = bool(Place, Ref<Detector>);

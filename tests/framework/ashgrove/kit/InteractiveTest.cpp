@@ -56,7 +56,8 @@ TEST_F(InteractiveTest, DetectorsReportOnlyChanges) {
   const auto group = Make<RaycastGroupManager>(R"(
 Components: [RaycastGroupManager]
 Children: [{Name: Left, Components: [RaycastDetector: {Distance: 5, Direction: XReverse, Active: true}]}])");
-  group->onRayHit.Add([&](const std::string& name, const RaycastHit& hit) { Heard.push_back(name + ToString(hit.Distance)); });
+  group->onRayHit.Add(
+      [&](const std::string& name, const RaycastHit& hit) { Heard.push_back(name + ToString(hit.Distance)); });
   Lua::Run(R"(Types.Scenes.Find("Made3"):GetComponent("RaycastGroupManager"):AddDetector("Ahead", 5))", "rays");
   Step(3);
   EXPECT_FLOAT_EQ((*group)["Left"].Distance, 2.5f);
@@ -64,7 +65,8 @@ Children: [{Name: Left, Components: [RaycastDetector: {Distance: 5, Direction: X
   Step(3);
   EXPECT_THAT(Heard, ElementsAre("Ahead2.5", "Ahead0"));
 
-  EXPECT_THAT([&] { group->AddDetector("Left", 1); }, ThrowsMessage<std::runtime_error>("Detector Left already existed."));
+  EXPECT_THAT([&] { group->AddDetector("Left", 1); },
+              ThrowsMessage<std::runtime_error>("Detector Left already existed."));
   group->RemoveDetector("Left");
   EXPECT_THAT([&] { group->CheckDetector("Left"); }, ThrowsMessage<std::runtime_error>("Detector Left not found"));
   EXPECT_FALSE(Scenes::Find("Left")->GetComponent<RaycastDetector>());

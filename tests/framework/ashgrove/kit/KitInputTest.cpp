@@ -19,7 +19,8 @@ TEST_F(KitListenersTest, ARepeatedKeyGoesDownOnce) {
   const Ref<KeyboardListener> keys = KeyboardListener::I();
   keys->OnKeyDown.Add([&](KeyCode) { Heard.push_back(keys->Shift() ? "down with shift" : "down"); });
   keys->OnKeyUp.Add([&](KeyCode) { Heard.push_back(keys->Shift() ? "up with shift" : "up"); });
-  keys->OnKeyAction.Add([&](KeyCode key, InputEventKind kind) { Heard.push_back(Format("{0} {1}", int(key), int(kind))); });
+  keys->OnKeyAction.Add(
+      [&](KeyCode key, InputEventKind kind) { Heard.push_back(Format("{0} {1}", int(key), int(kind))); });
   InputFeed::KeyDown(KeyCode::RightShift);
   InputFeed::KeyDown(KeyCode::RightShift);
   InputFeed::KeyUp(KeyCode::RightShift);
@@ -52,12 +53,14 @@ class JoystickTest : public KitTest {
     Stick = Make<Joystick>(R"(
 Children:
   - {Name: Camera, Position: [3, 4, -10], Components: [Camera, PointerDispatcher]}
-  - Components: [Canvas: {)" + canvas + R"(}, PointerRaycaster]
+  - Components: [Canvas: {)" +
+                           canvas + R"(}, PointerRaycaster]
     Children:
       - Components:
           - RectTransform: {Anchors: BottomLeft, Position: [300, 300], Size: [600, 600]}
           - Image
-          - Joystick: {joystick: ./Base, handle: ./Base/Knob, )" + settings + R"(}
+          - Joystick: {joystick: ./Base, handle: ./Base/Knob, )" +
+                           settings + R"(}
         Children:
           - Name: Base
             Components: [RectTransform]

@@ -14,7 +14,8 @@ namespace {
 
 class PrefabPoolTest : public KitTest {
  protected:
-  void Register(int count, float interval = 0, bool fifo = false, int trimAfter = 0, const std::string& yaml = "Tag: X") {
+  void Register(int count, float interval = 0, bool fifo = false, int trimAfter = 0,
+                const std::string& yaml = "Tag: X") {
     Sandbox::AddContent({{"Crate.prefab", yaml}});
     PrefabPoolHelper::AddToPool(Assets::Load<SceneObject>("Crate.prefab"), "Main", count, interval, fifo, trimAfter, 1);
     List = Pool->DicPoolList.At("Crate");
@@ -26,7 +27,9 @@ class PrefabPoolTest : public KitTest {
     return spawned;
   }
 
-  std::string Counts() const { return Format("{0} out, {1} parked", List->ListActive().size(), List->ListDeactive().size()); }
+  std::string Counts() const {
+    return Format("{0} out, {1} parked", List->ListActive().size(), List->ListDeactive().size());
+  }
 
   Ref<PrefabPool> Pool = PrefabPoolManager::I()->CreatePrefabPool("Main", true);
   Ref<PrefabList> List;
@@ -65,7 +68,8 @@ TEST_F(PrefabPoolTest, AFifoListKeepsRecyclingItsOldest) {
   const auto spawned = Spawn(4);
   EXPECT_THAT(spawned, ElementsAre(spawned[0], testing::Ne(spawned[0]), spawned[0], spawned[0]));
   EXPECT_EQ(Counts(), "2 out, 1 parked");
-  EXPECT_EQ(Logged.TakeWarnings(), std::vector<std::string>(2, "Crate not find in poolList or it has already been actived"));
+  EXPECT_EQ(Logged.TakeWarnings(),
+            std::vector<std::string>(2, "Crate not find in poolList or it has already been actived"));
 
   spawned[0]->DestroyNow();
   spawned[1]->DestroyNow();
@@ -124,7 +128,8 @@ TEST_F(PrefabPoolTest, OnlyTemplatesAreTakenFromABundle) {
   PrefabPool::SetBundleLoader([](const std::string& bundle, const std::string& asset) {
     return Assets::Load<Object>(bundle == "props" ? "props/" + asset : "Note.txt");
   });
-  for (const char* bundle : {"notes", "props", "props"}) Pool->AddObjectListFromBundle(bundle, "Crate", 1, 0, false, 0, 0);
+  for (const char* bundle : {"notes", "props", "props"})
+    Pool->AddObjectListFromBundle(bundle, "Crate", 1, 0, false, 0, 0);
   EXPECT_THAT(Pool->DicPoolList.Keys(), ElementsAre("Crate"));
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre("PoolObject name = Crate has already registed"));
 }

@@ -51,15 +51,16 @@ Components: [Area: {AreaName: Yard, Height: 2, Vertexs: [[0, 0], [6, 0], [6, 4],
     Settle();
   }
 
-  Ref<AreaListener> Walker = Make<AreaListener>("{Components: [AreaListener], Children: [{Components: [RegionDiary]}]}");
+  Ref<AreaListener> Walker =
+      Make<AreaListener>("{Components: [AreaListener], Children: [{Components: [RegionDiary]}]}");
   Ref<RegionDiary> Diary = Walker->GetComponentInChildren<RegionDiary>();
 };
 
 TEST_F(RegionsTest, AnAreaIsAPrism) {
   const Ref<Area> yard = MakeYard();
   const std::pair<Vector3, bool> cases[] = {
-      {{11, 2, 3}, true},  {{13, 2, 3}, false}, {{13, 2, 0.5f}, true}, {{10, 1, 2}, true},    {{16, 3, 2}, true},
-      {{11, 2, 1}, true},  {{9, 2, 1}, false},  {{11, 3.1f, 3}, false}, {{11, 0.9f, 3}, false}, {{17, 2, 2}, false}};
+      {{11, 2, 3}, true}, {{13, 2, 3}, false}, {{13, 2, 0.5f}, true},  {{10, 1, 2}, true},     {{16, 3, 2}, true},
+      {{11, 2, 1}, true}, {{9, 2, 1}, false},  {{11, 3.1f, 3}, false}, {{11, 0.9f, 3}, false}, {{17, 2, 2}, false}};
   for (const auto& [point, inside] : cases) EXPECT_EQ(yard->Shape().Contains(point), inside) << point.ToString();
   yard->UseWorldSpace = true;
   EXPECT_TRUE(yard->Shape().Contains({1, 0.5f, 3}));
@@ -129,7 +130,8 @@ TEST_F(RegionsTest, RangesTurnWithTheirDetector) {
   };
   Transform& target = Walker->GetTransform();
   for (const auto& [text, inside, outside] : cases) {
-    const auto detector = Make<RangeDetector>(Format("Position: [7, 1, 2]\nRotation: [0, 70, 0]\nComponents: [{0}]", text));
+    const auto detector =
+        Make<RangeDetector>(Format("Position: [7, 1, 2]\nRotation: [0, 70, 0]\nComponents: [{0}]", text));
     for (const auto* points : {&inside, &outside}) {
       for (const Vector3 point : *points) {
         target.SetPosition(detector->GetTransform().TransformPoint(point));

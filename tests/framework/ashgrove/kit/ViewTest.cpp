@@ -55,7 +55,8 @@ TEST_F(KitViewTest, ShowingAMarkerTakesItsHidingBack) {
 }
 
 TEST_F(KitViewTest, CursorsAreSetByNameAndOnlyWhenItChanges) {
-  Sandbox::AddContent({{"Cursors.asset", "{Class: CursorAssembly, cursors: [{name: Aim, cursor: {}, hotspot: [2, 3]}]}"}});
+  Sandbox::AddContent(
+      {{"Cursors.asset", "{Class: CursorAssembly, cursors: [{name: Aim, cursor: {}, hotspot: [2, 3]}]}"}});
   CursorController::I()->Read(Assets::Load<CursorAssembly>("Cursors.asset"));
   CursorController::I()->Set("Aim");
   CursorController::I()->Set("Hand");
