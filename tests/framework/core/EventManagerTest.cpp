@@ -182,6 +182,21 @@ TEST_F(EventManagerTest, ScriptsConstructRequestsAndUpdatesInTheirShapes) {
     assert(Update(answer, Types.GACHA_POOL_TYPE.ARMOR, "1", "5000000000", "x").longParam1 == 5000000000)
     assert(Types.ConfirmCompleteEvent(true).ID == 0 and Types.ConfirmCompleteEvent(3, true).ID == 3))",
            "shapes");
-  EXPECT_EQ(TypeOf<NetworkEvent>().Constructors.size(), 41);
+  EXPECT_EQ(TypeOf<NetworkEvent>().Constructors.size(), 37);  // two of them serve six shapes with a callback
   EXPECT_EQ(TypeOf<UIUpdateEvent>().Constructors.size(), 20);
+}
+
+TEST_F(EventManagerTest, AScriptsFunctionBecomesTheCallbackOfItsKindOfRequest) {
+  Lua::Run(R"(
+    local Request, kinds, got = Types.NetworkEvent, Types.NetworkEventType
+    local function done(...) got = {...} end
+    local upgrade, chip = Request(kinds.UpgradeBipChip, 7, done), Types.BioChip()
+    upgrade.afterNetWaitChipRankUp(true, chip)
+    assert(upgrade.longParam1 == 7 and not upgrade.afterNetWait and got[1] == true and got[2] == chip)
+    local loan = Request(kinds.GetDailyWeapon, 7, done)
+    assert(loan.intParam1 == 7 and loan.afterNetWaitWeapon)
+    local unload = Request(kinds.UnloadBioChip, 7, done)
+    assert(unload.longParam1 == 7 and unload.afterNetWait and not Request(kinds.UnloadBioChip, 7, nil).afterNetWait)
+    assert(Request(kinds.ReceiveTimeOverflow, done).call and Request(kinds.RequestGetYieldStat, done).afterNetWait))",
+           "callbacks");
 }

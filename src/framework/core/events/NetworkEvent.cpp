@@ -2,6 +2,7 @@
 
 #include "engine/base/text/Parse.h"
 #include "engine/base/types/Describe.h"
+#include "engine/lua/LuaValues.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -39,7 +40,7 @@ E E::SaveData(std::string key, std::string value) {
   return With<&E::saveKey, &E::saveValue>(Type::SaveData, key, value);
 }
 
-// Scripts hand over as text the numbers whose width they cannot say.
+// Scripts hand over 64-bit ids as text: a number that fits 32 bits is taken for an intParam1.
 namespace {
 
 E WithIdText(Type kind, const std::string& id) { return E::With<&E::longParam1>(kind, Parse<int64_t>(id)); }
@@ -60,6 +61,32 @@ E WithCourseText(Type kind, int chapterId, int levelIdx, bool all, COURSE_TYPE c
                  const std::string& number, decltype(E::call) received) {
   return E::With<&E::ChapterId, &E::LevelIdx, &E::IsRecieveAll, &E::COURSE_TYPE, &E::INSTANCE_TYPE, &E::intParam1,
                  &E::call>(kind, chapterId, levelIdx, all, course, instance, Parse<int>(number), received);
+}
+
+// A script's function fits every callback, so the kind of request decides which one it becomes.
+template <class... Answer>
+void Bind(Callback<Answer...>& callback, const LuaFunction& function) {
+  if (function) callback = [function](Answer... answer) { function.Call(answer...); };
+}
+
+E WithCallback(Type kind, const LuaFunction& done) {
+  E event(kind);
+  const bool givesItems = kind == Type::ReceiveTimeOverflow || kind == Type::ReceiveStaminaOverflow;
+  givesItems ? Bind(event.call, done) : Bind(event.afterNetWait, done);
+  return event;
+}
+
+E WithIdAndCallback(Type kind, int64_t id, const LuaFunction& done) {
+  E event(kind);
+  if (kind == Type::GetDailyWeapon) {
+    if (!std::in_range<int>(id)) throw std::out_of_range("no instance has such an id");
+    event.intParam1 = static_cast<int>(id);
+    Bind(event.afterNetWaitWeapon, done);
+  } else {
+    event.longParam1 = id;
+    kind == Type::UpgradeBipChip ? Bind(event.afterNetWaitChipRankUp, done) : Bind(event.afterNetWait, done);
+  }
+  return event;
 }
 
 template <auto... Members>
@@ -85,8 +112,7 @@ DESCRIBE(NetworkEvent) {
   type.Constructor<Type>().Makers<&WithIdText, Of<&E::serverInfo>, Of<&E::randomBuffs>, Of<&E::info>>();
   type.Makers<Of<&E::nameStr, &E::afterNetWait, &E::tipCall>, Of<&E::battleEnd, &E::afterNetWait>>();
   type.Makers<Of<&E::part, &E::equipId>, Of<&E::part, &E::boolParam1>>();
-  type.Makers<Of<&E::longParam1>, Of<&E::longParam1, &E::afterNetWaitBool>,
-              Of<&E::longParam1, &E::afterNetWaitChipRankUp>>();
+  type.Makers<Of<&E::longParam1>, &WithCallback, &WithIdAndCallback>();
   type.Makers<Of<&E::BioChipSlotType>, Of<&E::longParam1, &E::BioChipSlotType, &E::SlotIndex, &E::afterNetWait>,
               &WithChipText>();
   type.Makers<Of<&E::intParam1>, &WithIntText, Of<&E::strParm, &E::intParam1>, Of<&E::intParam1, &E::goParam1>>();
@@ -95,11 +121,9 @@ DESCRIBE(NetworkEvent) {
   type.Makers<Of<&E::listLong>, Of<&E::gachaPoolType, &E::gachaPattern, &E::tryDiamondPay>>();
   type.Makers<Of<&E::ChapterId, &E::LevelIdx, &E::IsRecieveAll, &E::call>, &WithCourseText,
               Of<&E::slotNum, &E::longParam1>>();
-  type.Makers<Of<&E::addInfo, &E::needUpdateBag>, Of<&E::call>, Of<&E::removeInfo, &E::needUpdateBag>>();
+  type.Makers<Of<&E::addInfo, &E::needUpdateBag>, Of<&E::removeInfo, &E::needUpdateBag>>();
   type.Makers<Of<&E::buffId, &E::buffType>, Of<&E::buffType, &E::buffCount, &E::npcResId, &E::afterNetWait>>();
-  type.Makers<Of<&E::intParam1, &E::afterNetWaitWeapon>, Of<&E::buyStoreId, &E::buyPropId, &E::buyCount>>();
+  type.Makers<Of<&E::buyStoreId, &E::buyPropId, &E::buyCount>>();
   type.Makers<Of<&E::saveKey, &E::saveValue>, Of<&E::strList, &E::loadValueList>, Of<&E::playerInfo>,
               Of<&E::rankType>>();
-  // A script's function fits every kind of callback, and of equal fits the last is taken.
-  type.Makers<Of<&E::afterNetWait>, Of<&E::longParam1, &E::afterNetWait>>();
 }
