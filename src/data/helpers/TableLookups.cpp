@@ -20,5 +20,5 @@ Ref<Sprite> GameUIHelper::GetArmorIconBig(int64_t armorId) {
   return GameHelper::LoadIconSprite(Text::Replace(LocalData().ResourceConfig->GetInfo(name)->IconName, "_01", "_02"));
 }
 
-DESCRIBE_NAMESPACE(GameHelper) { type.Methods<&GameHelper::VantrelDataIns>(); }
+DESCRIBE_NAMESPACE(GameHelper) { type.Properties<&GameHelper::VantrelDataIns>(); }
 DESCRIBE_NAMESPACE(GameUIHelper) { type.Methods<&GameUIHelper::GetArmorIconBig>(); }

@@ -65,7 +65,7 @@ TEST_F(TimedCallbacksTest, ScriptsWaitWithTheirSelf) {
     me = {calls = 0}
     local function count(self) self.calls = self.calls + 1 end
     local handle = Types.GameHelper.WaitLua(0.1, count, me, nil)
-    Types.GameHelper.WaitLua(0.1, nil, me, handle)
+    assert(handle and Types.GameHelper.WaitLua(0.1, nil, me, handle) == nil and Types.GameHelper.Wait(0, nil) == nil)
     Types.CoroutineSystem.Instance:Kill(Types.GameHelper.WaitFrameLua(2, count, me)))",
            "wait");
   Advance(1);

@@ -22,6 +22,17 @@ RoutineHandle CallNow(const Callback<>& callback, RoutineHandle replaced) {
   return nullptr;
 }
 
+// The starter as scripts call it: where it started nothing, they get nil.
+template <auto Starter>
+struct Scripted;
+template <class... Parameters, RoutineHandle (*Starter)(Parameters...)>
+struct Scripted<Starter> {
+  static std::optional<RoutineHandle> Start(Parameters... arguments) {
+    const RoutineHandle handle = Starter(arguments...);
+    return handle ? std::optional(handle) : std::nullopt;
+  }
+};
+
 }  // namespace
 
 RoutineHandle Wait(float delay, Callback<> callback, RoutineHandle coroutine) {
@@ -86,12 +97,12 @@ void WaitCount(int count, Callback<> callback) { count > 0 ? WaitOne(callback) :
 
 DESCRIBE_NAMESPACE(GameHelper) {
   const RoutineHandle none;
-  type.Methods<&Wait>().Defaults({none});
-  type.Methods<&WaitSingle>().Defaults({none});
+  type.Method<&Scripted<&Wait>::Start>("Wait").Defaults({none});
+  type.Method<&Scripted<&WaitSingle>::Start>("WaitSingle").Defaults({none});
   type.Methods<&WaitFrame>().Defaults({none});
   type.Methods<&Loop>().Defaults({none});
-  type.Methods<&WaitLua>().Defaults({none});
-  type.Methods<&WaitFrameLua>().Defaults({none});
+  type.Method<&Scripted<&WaitLua>::Start>("WaitLua").Defaults({none});
+  type.Method<&Scripted<&WaitFrameLua>::Start>("WaitFrameLua").Defaults({none});
   type.Methods<&LoopLua>().Defaults({none});
   type.Methods<&WaitOne, &WaitCount>();
 }
