@@ -11,13 +11,12 @@ using namespace Internet::Data;
 namespace GameUIHelper {
 namespace {
 
-constexpr int SignCode = 2000, DayCode = 2002, WeekCode = 2004, MainCode = 2006;
+Callback<StateCode, bool> stateReceiver;
 
-Callback<int, bool> stateReceiver;
-
-void Report(int firstCode, bool available, bool rewardAvailable) {
+// The code of the reward is the next in number.
+void Report(StateCode firstCode, bool available, bool rewardAvailable) {
   stateReceiver(firstCode, available);
-  stateReceiver(firstCode + 1, rewardAvailable);
+  stateReceiver(static_cast<StateCode>(static_cast<int>(firstCode) + 1), rewardAvailable);
 }
 
 bool HasChest(const SignState& sign) {
@@ -42,7 +41,7 @@ bool HasChest(const MissionState& state, MISSION_TYPE type, std::initializer_lis
   return false;
 }
 
-void ReportMissions(int firstCode, MapOf<int32_t, int64_t> MissionState::*list, MISSION_TYPE type,
+void ReportMissions(StateCode firstCode, MapOf<int32_t, int64_t> MissionState::*list, MISSION_TYPE type,
                     std::initializer_list<size_t> skippedChests) {
   const Shared<PlayerInfo> record = PlayerModel::ServerRecord();
   const MissionState* state = record ? record->MissionState.get() : nullptr;
@@ -53,21 +52,25 @@ void ReportMissions(int firstCode, MapOf<int32_t, int64_t> MissionState::*list, 
 
 AT_STAGE(ForgetStateCodeReceiver, Stage::Shutdown) { stateReceiver = nullptr; }
 
-void SetStateCodeReceiver(Callback<int, bool> receiver) { stateReceiver = std::move(receiver); }
+void SetStateCodeReceiver(Callback<StateCode, bool> receiver) { stateReceiver = std::move(receiver); }
 
 void SignReddotStateUpdate() {
   const Shared<PlayerInfo> record = PlayerModel::ServerRecord();
   const SignState* sign = record ? record->SignState.get() : nullptr;
-  Report(SignCode, sign && !sign->Signed, sign && HasChest(*sign));
+  Report(StateCode::Sign_Available, sign && !sign->Signed, sign && HasChest(*sign));
 }
 
-void TaskDayReddotStateUpdate() { ReportMissions(DayCode, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {0}); }
+void TaskDayReddotStateUpdate() {
+  ReportMissions(StateCode::TaskDay_Available, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {0});
+}
 
 void TaskWeekReddotStateUpdate() {
-  ReportMissions(WeekCode, &MissionState::WeeklyMissions, MISSION_TYPE::WEEKLY, {0, 3});
+  ReportMissions(StateCode::TaskWeek_Available, &MissionState::WeeklyMissions, MISSION_TYPE::WEEKLY, {0, 3});
 }
 
-void TaskMainReddotStateUpdate() { ReportMissions(MainCode, &MissionState::MainMissions, MISSION_TYPE::MAIN, {}); }
+void TaskMainReddotStateUpdate() {
+  ReportMissions(StateCode::TaskMain_Available, &MissionState::MainMissions, MISSION_TYPE::MAIN, {});
+}
 
 DESCRIBE_NAMESPACE(GameUIHelper) {
   type.Methods<&SignReddotStateUpdate, &TaskDayReddotStateUpdate, &TaskWeekReddotStateUpdate,

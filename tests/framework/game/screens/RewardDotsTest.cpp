@@ -41,9 +41,9 @@ TEST_F(RewardDots, TheCodesFollowTheRecord) {
     Record = Json::Read<Shared<PlayerInfo>>(json);
     std::vector<int> lit;
     int reports = 0;
-    GameUIHelper::SetStateCodeReceiver([&](int code, bool on) {
+    GameUIHelper::SetStateCodeReceiver([&](StateCode code, bool on) {
       ++reports;
-      if (on) lit.push_back(code);
+      if (on) lit.push_back(static_cast<int>(code));
     });
     GameUIHelper::SignReddotStateUpdate();
     GameUIHelper::TaskDayReddotStateUpdate();
