@@ -122,6 +122,9 @@ std::string FormatReal(T value, std::string_view format, int precision) {
   if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
   const auto [letter, count] = ReadStandard(format);
   if (letter == 'R') {
+    // Numbers of everyday size, which stores write by the thousand.
+    if (char plain[32]; std::abs(value) >= T(1e-3) && std::abs(value) < T(1e6))
+      return {plain, std::to_chars(plain, std::end(plain), value, std::chars_format::fixed).ptr};
     const Decimal shortest = ToDecimal(value, 0);
     return General(shortest, std::ssize(shortest.Digits) > precision ? precision + 2 : precision);
   }
@@ -135,8 +138,9 @@ std::string ToString(float value, std::string_view format) { return FormatReal(v
 std::string ToString(double value, std::string_view format) { return FormatReal(value, format, 15); }
 
 std::string detail::FormatInteger(bool negative, uint64_t magnitude, std::string_view format) {
-  const auto [letter, count] = ReadStandard(format);
   char buffer[24];
+  if (format.empty() && !negative) return {buffer, std::to_chars(buffer, std::end(buffer), magnitude).ptr};
+  const auto [letter, count] = ReadStandard(format);
   std::string digits(buffer, std::to_chars(buffer, std::end(buffer), magnitude, letter == 'X' ? 16 : 10).ptr);
   if (format.empty() || letter == 'D' || letter == 'X') {
     if (format.starts_with('X')) digits = Text::ToUpper(digits);
