@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "framework/ashgrove/messenger/Messenger.h"
+#include "framework/ashgrove/utility/ReflectUtilities.h"
 
 using namespace engine;
 
@@ -10,10 +11,10 @@ namespace Ashgrove::Common::Helper::MessengerHelper {
 Events FindMessenger(Polymorphic& object) {
   const Instance target = engine::detail::MostDerivedOf(object);
   Events events;
-  for (const MethodInfo& method : target.Type->Methods) {
-    const auto* event = method.Attributes.Find<MessengerEventAttribute>();
-    if (event && !method.IsStatic) events.emplace_back(event->Name, MessengerFunction(target, method));
-  }
+  Utility::ReflectUtilities::FindAttributeInMethods<MessengerEventAttribute>(
+      object, [&](const MethodInfo& method, const MessengerEventAttribute& event) {
+        events.emplace_back(event.Name, MessengerFunction(target, method));
+      });
   for (const auto& [name, function] : events) Messenger::I()->Listen(name, function);
   return events;
 }
