@@ -1,4 +1,5 @@
 #include "engine/base/json/Json.h"
+#include "engine/lua/Lua.h"
 #include "net/game/Data.h"
 #include "support/EngineTest.h"
 #include "support/server/StandInGame.h"
@@ -54,7 +55,7 @@ class RequestApi : public GameTest {
 };
 
 TEST_F(RequestApi, EveryRequestGetsItsAnswer) {
-  // Something for each request to name: all of it has the id 1, but for an armor to spare and the weapon.
+  // Something for each request to name: all of it has the id 1, but for the chapter, an armor to spare and the weapon.
   Server.WithWorld([](StandInWorld& world) {
     engine::Json::Fill(
         R"({"MailState":{"Mails":{"1":{"Id":"1"}}},"Store":{"StoreStates":{"1":{"Transactions":{"1":{}}}}},
@@ -66,9 +67,9 @@ TEST_F(RequestApi, EveryRequestGetsItsAnswer) {
     bag.BioChips->Add(1, SamplePlayer::NewBioChip(1));
     bag.Weapons->Add(3, SamplePlayer::NewWeapon(3));
   });
-  const std::string arguments = R"({"Id":1,"ArmorId":1,"ArmorIds":[2],"GainId":3,"Count":1,"ChapterId":1,"CourseId":1,
-      "Nickname":"鹭","ArmorSlot":2,"EquipType":1,"BioChipSlotType":2,"MailId":"1","MissionId":1,"MissionKey":1,
-      "MissionType":1,"StoreId":1,"TransactionId":1})";
+  const std::string arguments = R"({"Id":1,"ArmorId":1,"ArmorIds":[2],"GainId":3,"Count":1,"ChapterId":1101,
+      "CourseId":1101,"Nickname":"鹭","ArmorSlot":2,"EquipType":1,"BioChipSlotType":2,"MailId":"1","MissionId":1,
+      "MissionKey":1,"MissionType":1,"StoreId":1,"TransactionId":1})";
 
   ASSERT_THAT(Operations(), SizeIs(80));
   for (const Operation& operation : Operations()) {
@@ -131,13 +132,52 @@ TEST_F(RequestApi, TheStandInPlaysAChapterThrough) {
   EXPECT_THAT(player->PlayerBag->Items->Keys(), ElementsAre(1, 3, 4));
 
   EXPECT_THAT([] { Ask<EnterChapter>(R"({"ChapterId":9})"); }, ThrowsMessage<QuilletServerError>("章节未解锁"));
-  Ask<EnterChapter>(R"({"ChapterId":1})");
-  for (int room = 1; room <= 3; ++room) {
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  for (int room = 0; room <= 5; ++room) {
     EXPECT_EQ(Ask<EnterLevel>()->LevelIdx, room);
-    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 3);
+    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 5);
   }
   EXPECT_THAT(Pushed, ElementsAre(Pair("UpdateBag", _)));
   EXPECT_EQ(Ask<GetPlayerInfo>()->PlayerBag->Items->At(1), player->PlayerBag->Items->At(1) + 100);
+  EXPECT_EQ(Ask<GetChapterState>()->ChapterProgress->At(1101), 5);
+}
+
+TEST_F(RequestApi, ScriptsAskAndListen) {
+  Server.Accounts().Answer("api/servers", StandInAccounts::Data(R"({"serverList":[{"Name":"east"}]})"));
+  engine::Lua::Globals().Set("line", Line);
+  engine::Lua::Run(R"(
+    local Wire = Types.Internet.Data
+    local Data = Wire.Data
+    assert(Types.Client.Client.Connect and Types.QuilletClient.Login and line:IsConnected())
+    assert(Types.RespServerInfo("10.0.0.1", 80).port == 80)
+    assert(Types.RespServerList(nil, 0, 10, 1, {Types.ServerInfo(7, "east")}).serverList[1].Name == "east")
+
+    local pushed
+    Data.OnEventUpdateBag = function(change) pushed = change end
+    coroutine.wrap(function()
+      local buffs = Data.RequestGetBuffList(Wire.GetBuffList(Wire.TRIGGER.NPC, 2)):Await().Buffs
+      assert(#buffs == 2 and buffs[2] == 2002)
+
+      local player = Data.RequestGetPlayerInfo(Wire.GetPlayerInfo()):Await()
+      local weaponId = player.PlayerSlots.EquipSlots[Wire.EQUIP_TYPE.WEAPON]
+      assert(weaponId == 9007199254740993 and player.ChapterState.UnlockChapterIds[1] == 1101)
+      assert(Data.RequestWeaponRankUp(Wire.WeaponRankUp(weaponId)):Await().Id == weaponId)
+
+      local decompose = Wire.DecomposeArmor()
+      decompose.ArmorIds = {weaponId + 6}
+      Data.RequestDecomposeArmor(decompose):Await()
+      assert(pushed.Add.Items[1] == 100)
+
+      local refused = Data.RequestEnterChapter(Wire.EnterChapter{ChapterId = 9})
+      local fine, why = pcall(refused.Await, refused)
+      assert(not fine and why == Data.ERR_UNLOCK_CHAPTER.Message, why)
+
+      assert(line:RequestResponse(Wire.ChangeNickname("鹭")):Await():Res().Nickname == "鹭")
+      assert(line:PostAsync("api/servers"):Await():Res().serverList[1].Name == "east")
+      finished = true
+    end)())",
+                   "test");
+  EXPECT_TRUE(Sandbox::StepUntil([] { return engine::Lua::Globals().Get<bool>("finished"); }));
 }
 
 }  // namespace

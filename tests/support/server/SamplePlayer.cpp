@@ -17,7 +17,7 @@ ListOf<Shared<PropInfo>> NewProps(int count) {
   ListOf<Shared<PropInfo>> props;
   for (int i = 1; i <= count; ++i) {
     PropInfo& prop = props.Ensure().emplace_back().Ensure();
-    prop.PropType = i;
+    prop.PropType = 2 * i - 1;  // life, attack; the even ones are percentages
     prop.BaseValue = 12.5f * static_cast<float>(i);
     prop.UpgradeValue = 0.15f;
   }
@@ -25,21 +25,21 @@ ListOf<Shared<PropInfo>> NewProps(int count) {
 }
 
 template <class T>
-Shared<T> NewPiece(int64_t id, int32_t code, std::string name) {
+Shared<T> NewPiece(int64_t id, int32_t code, std::string name, QUALITY quality) {
   const Shared<T> piece = Share(Blank<T>());
   piece->Id = id;
   piece->Code = code;
   piece->Name = std::move(name);
-  piece->Quality = QUALITY::WHITE;
+  piece->Quality = quality;
   return piece;
 }
 
 void OpenFirstChapter(ChapterState& state) {
-  state.CurrentChapterId = 1;
+  state.CurrentChapterId = FirstChapter;
   state.CurrentMainChapterDifficulty = 1;
-  *state.CurrentMainChapterId = *state.CurrentMaxMainChapterId = {{1, 1}};
-  *state.UnlockChapterIds = {1};
-  *state.ChapterProgress = {{1, 0}};
+  *state.CurrentMainChapterId = *state.CurrentMaxMainChapterId = {{1, FirstChapter}};
+  *state.UnlockChapterIds = {FirstChapter};
+  *state.ChapterProgress = {{FirstChapter, 0}};
   state.SpecifiedWeapon = nullptr;
 }
 
@@ -79,15 +79,25 @@ void FillAbsent(const engine::TypeInfo& type, void* record) {
 }
 
 Shared<Weapon> NewWeapon(int64_t id) {
-  const auto weapon = NewPiece<Weapon>(id, 1, "rifle");
+  const auto weapon = NewPiece<Weapon>(id, 100001, "晨星步枪", QUALITY::GREEN);
   weapon->WeaponType = WEAPON_TYPE::RIFLE;
   weapon->StarLevel = 1;
   weapon->MainProps = NewProps(2);
+  for (const auto& [kind, row] :
+       {std::pair{SKILL_TYPE::ACTIVE, 1011}, {SKILL_TYPE::CHARGE, 1021}, {SKILL_TYPE::PASSIVE, 1031}}) {
+    Skill& skill = (*weapon->Skills)[kind].Ensure();
+    skill.Id = row;
+    skill.SkillType = kind;
+    skill.SkillLevel = 1;
+    skill.Activated = true;
+  }
   return weapon;
 }
 
 Shared<Armor> NewArmor(int64_t id, EQUIP_TYPE part) {
-  const auto armor = NewPiece<Armor>(id, static_cast<int32_t>(part), "plating");
+  constexpr std::array Names{"学徒胸甲", "学徒臂甲", "学徒腿甲", "学徒头盔"};
+  const int32_t index = static_cast<int32_t>(part) - static_cast<int32_t>(EQUIP_TYPE::BODY);
+  const auto armor = NewPiece<Armor>(id, 201001 + index, Names.at(index), QUALITY::WHITE);
   armor->ArmorType = part;
   armor->InitialQuality = armor->Quality;
   armor->Grade = armor->ReqLv = 1;
@@ -97,7 +107,7 @@ Shared<Armor> NewArmor(int64_t id, EQUIP_TYPE part) {
 }
 
 Shared<BioChip> NewBioChip(int64_t id) {
-  const auto chip = NewPiece<BioChip>(id, 1, "chip");
+  const auto chip = NewPiece<BioChip>(id, 300001, "活性装甲", QUALITY::GREEN);
   chip->StarNum = 1;
   chip->Props = NewProps(1);
   return chip;

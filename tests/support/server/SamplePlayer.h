@@ -1,11 +1,13 @@
 #pragma once
-// Records as the game server would give them.
+// Records as the game server would give them. Their ids and names are those of demo/tables.
 #include "engine/base/types/TypeOf.h"
 #include "net/game/messages/Messages.h"
 
 namespace SamplePlayer {
 
 namespace Wire = Internet::Data;
+
+inline constexpr int32_t FirstChapter = 1101;
 
 // Makes every absent text, list, map and nested message of a record present and empty.
 void FillAbsent(const engine::TypeInfo& type, void* record);
@@ -23,7 +25,8 @@ engine::Shared<Wire::BioChip> NewBioChip(int64_t id);
 
 // Of every ten pieces, one is a weapon, six are armors and three are chips; coins, stamina and diamonds come on top.
 Wire::PlayerBag NewBag(int pieces);
-// A record that lets a login pass: level 1, chapter 1 open, a weapon and four armors worn. It has ten pieces at least.
+// A record that lets a login pass: level 1, the first chapter open, a weapon and four armors worn. It has ten pieces
+// at least.
 Wire::PlayerInfo NewPlayer(int pieces = 10);
 
 }  // namespace SamplePlayer

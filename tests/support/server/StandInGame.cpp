@@ -86,16 +86,16 @@ class GameRules {
   }
   LevelInfo Serve(const EnterLevel& request) {
     auto level = Blank<LevelInfo>();
-    level.LevelIdx = request.LevelIdx > 0 ? request.LevelIdx : Chapters().CurrentLevelIdx + 1;
-    if (std::cmp_greater(level.LevelIdx, Levels().size())) throw Data::ERR_INDEX_OUT_OF_RANGE;
-    level.LevelId = Chapters().CurrentLevelId = Levels()[level.LevelIdx - 1];
-    Chapters().CurrentLevelIdx = level.LevelIdx - 1;
+    level.LevelIdx = request.LevelIdx > 0 ? request.LevelIdx : Chapters().CurrentLevelIdx;
+    CheckIndex(level.LevelIdx, Levels().size());
+    level.LevelId = Chapters().CurrentLevelId = Levels()[level.LevelIdx];
+    Chapters().CurrentLevelIdx = level.LevelIdx;
     return level;
   }
   BattleResult Serve(const BattleEnd& request) {
     ChapterState& state = Chapters();
     int32_t& progress = (*state.ChapterProgress)[state.CurrentChapterId];
-    if (request.Succeed) progress = std::max(progress, ++state.CurrentLevelIdx);
+    if (request.Succeed) progress = std::max(progress, state.CurrentLevelIdx++);  // the start room is none
     state.CurrentClientBattleStats = request.ClientBattleStats;
 
     auto result = Blank<BattleResult>();

@@ -4,11 +4,13 @@
 #include "support/server/SamplePlayer.h"
 #include "support/server/StandInServer.h"
 
-// What the stand-in knows. It has no design tables: a test that loads some puts their ids here.
+// What the stand-in knows. It reads no design tables; the ids below are those of demo/tables.
 struct StandInWorld {
   Internet::Data::PlayerInfo Player = SamplePlayer::NewPlayer();
-  engine::Dictionary<int32_t, std::vector<int32_t>> LevelsByChapter = {{1, {1, 2, 3}}};
-  std::vector<int32_t> Buffs = {1, 2, 3};  // on offer
+  // By level index. Index 0 is the start room, which the client enters and wins without a battle.
+  engine::Dictionary<int32_t, std::vector<int32_t>> LevelsByChapter = {
+      {SamplePlayer::FirstChapter, {1010001, 1010002, 1010004, 1010006, 1010007, 1010008}}};
+  std::vector<int32_t> Buffs = {2001, 2002, 2004};  // on offer
   engine::Dictionary<std::string, std::string> CloudSave;
   int32_t RewardCoins = 100;  // what every reward consists of
 };

@@ -22,9 +22,13 @@ QuilletResponse QuilletResponse::CreateError(const QuilletError& error) {
   return response;
 }
 
+engine::Value QuilletResponse::ResForScripts() const {
+  return IsNull() ? engine::Value(message_) : engine::Json::Read<engine::Value>(text_);
+}
+
 DESCRIBE(QuilletResponse) {
   using R = QuilletResponse;
-  type.Methods<&R::Error, &R::Errored, &R::GetResp, &R::IsNull>().Method<&R::Res<QuilletSerializable>>("Res");
+  type.Methods<&R::Error, &R::Errored, &R::GetResp, &R::IsNull>().Method<&R::ResForScripts>("Res");
 }
 
 }  // namespace Quillet

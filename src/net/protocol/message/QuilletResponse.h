@@ -34,6 +34,9 @@ class QuilletResponse {
   }
 
  private:
+  // Scripts name no T: they get the message, or the text's data as tables.
+  engine::Value ResForScripts() const;
+
   ErrorPtr error_;
   MessagePtr message_;
   std::string text_;
