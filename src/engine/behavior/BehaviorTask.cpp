@@ -39,13 +39,17 @@ TaskStatus BehaviorTask::Probe() {
       [&] {
         if (!running_ && mayGoOn()) {
           running_ = true;
-          ForEach([](BehaviorTask& task) { task.result_ = TaskStatus::Running; });
+          ForgetResults();
           OnStart();
         }
         if (mayGoOn()) status = OnTick();
       },
       GetType().Name);
   return sound ? status : TaskStatus::Failure;
+}
+
+void BehaviorTask::ForgetResults() {
+  ForEach([](BehaviorTask& task) { task.result_ = TaskStatus::Running; });
 }
 
 void BehaviorTask::Abort() {

@@ -47,6 +47,8 @@ class BehaviorTask : public ComponentPart {
   virtual TaskStatus Foresee(AbortMode /*mode*/) { return result_; }
   // Since its parent started; Running when it has none yet.
   TaskStatus LastResult() const { return result_; }
+  // This branch counts as not reached.
+  void ForgetResults();
 
  protected:
   // Before the first tick of each run of the tree; not when it resumes or repeats.

@@ -251,4 +251,14 @@ TEST_F(BehaviorTreeTest, EachUserOfAnAssetHasItsOwnTasksAndVariables) {
   EXPECT_EQ(fast->Get<float>("Speed"), 12);
 }
 
+TEST_F(BehaviorTreeTest, ABranchThatFailedBehindItsConditionalGetsItsNextTurn) {
+  Make("Root: " + Group("Selector", {Group("Sequence", {"{Class: TreeFlick}", Task("roll", "Result: Failure")}),
+                                     Task("shoot", "Ticks: 99")}));
+  Frames(1);
+  for (int flick = 0; flick < 2; ++flick) {
+    flicked(0);
+    EXPECT_EQ(Frames(3), "!)shootroll()rollshoot(|||") << flick;
+  }
+}
+
 }  // namespace TreeTesting

@@ -17,8 +17,14 @@ TaskStatus Parent::Foresee(AbortMode mode) {
 }
 
 TaskStatus InOrder::Foresee(AbortMode mode) {
-  for (const auto& child : Children) {
-    if (const TaskStatus status = child->Foresee(mode); Decides(status)) return status;
+  for (size_t i = 0; i < Children.size(); ++i) {
+    const TaskStatus status = Children[i]->Foresee(mode);
+    if (!Decides(status)) continue;
+    // What came of the later children says nothing about the next time that this one lets them run.
+    for (const auto& later : std::span(Children).subspan(i + 1)) {
+      if (later->LastResult() != Running) later->ForgetResults();
+    }
+    return status;
   }
   return otherwise_;
 }
