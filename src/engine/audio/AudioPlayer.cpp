@@ -3,6 +3,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/Roster.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
@@ -33,7 +34,7 @@ void AudioPlayer::PlayOneShot(Ref<AudioClip> clip, float volume) {
 }
 
 void AudioPlayer::Start(Voice voice) {
-  if (!IsActiveAndEnabled()) return Log::Warning("The sound player \"{0}\" is disabled", Owner().Path());
+  if (!IsSwitchedOn(*this)) return Log::Warning("The sound player \"{0}\" is disabled", Owner().Path());
   Resume();
   voices_.emplace_back(voice).StartAt(0);
 }
@@ -54,7 +55,7 @@ float AudioPlayer::Time() const {
 }
 
 void AudioPlayer::SetTime(float seconds) {
-  if (!std::isfinite(seconds)) return Log::Error("The time given to \"{0}\" is not finite", Owner().Path());
+  if (!Accepts(*this, std::isfinite(seconds), "time")) return;
   const auto main = std::ranges::find(voices_, false, &Voice::IsOneShot);
   if (main != voices_.end() && main->Clip) main->StartAt(Clamp(seconds, 0.0f, main->Clip->Length()));
 }

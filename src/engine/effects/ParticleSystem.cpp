@@ -2,6 +2,7 @@
 #include "engine/effects/ParticleSystem.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 
@@ -15,7 +16,7 @@ void ParticleSystem::ForEachSystem(Descendants descendants, F visit) {
 
 void ParticleSystem::Play(Descendants descendants) {
   ForEachSystem(descendants, [](ParticleSystem& system) {
-    if (!system.Enabled() || !system.Owner().ActiveInHierarchy()) return;
+    if (!IsSwitchedOn(system)) return;
     const bool goesOn = system.emitting_ || system.IsPaused();
     system.paused_ = false;
     if (!goesOn) system.Begin();
@@ -29,7 +30,7 @@ void ParticleSystem::Pause(Descendants descendants) {
 void ParticleSystem::Stop(Descendants descendants) {
   ForEachSystem(descendants, [](ParticleSystem& system) {
     system.emitting_ = system.paused_ = false;
-    system.stoppedWhileWaking_ = system.Enabled() && system.Owner().ActiveInHierarchy() && !system.IsActiveAndEnabled();
+    system.stoppedWhileWaking_ = IsSwitchedOn(system) && !system.IsActiveAndEnabled();
   });
 }
 
@@ -43,7 +44,7 @@ void ParticleSystem::StopAndClear(Descendants descendants) {
 }
 
 void ParticleSystem::Simulate(float seconds, Descendants descendants) {
-  if (!(seconds >= 0 && std::isfinite(seconds))) {
+  if (!IsSize(seconds)) {
     return Log::Error("The particles of {0} cannot move on by {1} s", Owner().Path(), seconds);
   }
   ForEachSystem(descendants, [&](ParticleSystem& system) {
@@ -68,7 +69,7 @@ void ParticleSystem::Begin() {
 }
 
 bool ParticleSystem::HasSoundSettings() const {
-  const auto isMeasure = [](float value) { return value >= 0 && std::isfinite(value); };
+  const auto isMeasure = [](float value) { return IsSize(value); };
   return std::ranges::all_of(std::array{Duration, StartDelay, Rate, Drag, StartLifetime.Least, StartLifetime.Most,
                                         StartSize.Least, StartSize.Most},
                              isMeasure) &&

@@ -1,6 +1,7 @@
 #include "engine/machine/StateMachine.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
@@ -41,9 +42,9 @@ void StateMachine::OnDisable() {
 }
 
 void StateMachine::SendEvent(std::string_view event) {
-  if (!IsActiveAndEnabled()) return;
+  if (!IsSwitchedOn(*this)) return;
   events_.push_back({std::string(event), std::nullopt});
-  Work();
+  if (IsActiveAndEnabled()) Work();
 }
 
 std::string StateMachine::ActiveStateName() const { return active_ ? States[*active_].Name : std::string(); }

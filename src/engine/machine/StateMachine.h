@@ -31,7 +31,8 @@ class StateMachine : public Component {
   Dictionary<std::string, std::string> AnyState;  // transitions for the events that the active state has none for
 
   // Takes the event's transition, and those that follow from it, inside the call; without one the event is ignored.
-  // An event that an action's hook sends waits until the state's hooks have run.
+  // An event that an action's hook sends waits until the state's hooks have run, and one that is sent during
+  // the object's activation may wait for the machine's first frame.
   void SendEvent(std::string_view event);
   // Empty while the machine is not running.
   std::string ActiveStateName() const;

@@ -1,20 +1,22 @@
 #include "engine/navigation/NavAgent.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/Roster.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
 
 constexpr float Tolerance = 0.01f;
 
-std::vector<const NavAgent*> enabledAgents;
+using Agents = detail::Roster<NavAgent>;
 
 }  // namespace
 
-bool NavAgent::IsOnNavMesh() const { return IsActiveAndEnabled() && NavMesh::Locate(Feet()).IsFinite(); }
+bool NavAgent::IsOnNavMesh() const { return IsSwitchedOn(*this) && NavMesh::Locate(Feet()).IsFinite(); }
 
 NavPath NavAgent::CalculatePath(Vector3 target) const {
-  return IsActiveAndEnabled() ? NavMesh::CalculatePath(Feet(), target) : NavPath{};
+  return IsSwitchedOn(*this) ? NavMesh::CalculatePath(Feet(), target) : NavPath{};
 }
 
 bool NavAgent::SetDestination(Vector3 target) {
@@ -44,10 +46,10 @@ float NavAgent::RemainingDistance() const {
   return sum;
 }
 
-void NavAgent::OnEnable() { enabledAgents.push_back(this); }
+void NavAgent::OnEnable() { Agents::Join(*this); }
 
 void NavAgent::OnDisable() {
-  std::erase(enabledAgents, this);
+  Agents::Leave(*this);
   ResetPath();
 }
 
@@ -83,7 +85,7 @@ void NavAgent::OnFrame() {
 
 bool NavAgent::HasSoundFields() const {
   for (const float value : {Speed, Acceleration, AngularSpeed, StoppingDistance, Radius, std::abs(BaseOffset)}) {
-    if (value >= 0 && std::isfinite(value)) continue;
+    if (IsSize(value)) continue;
     Log::Error("The agent of \"{0}\" cannot walk: one of its values is {1}", Owner().Path(), value);
     return false;
   }
@@ -102,7 +104,7 @@ Vector3 NavAgent::Advance(Vector3 from, float distance) {
 
 Vector3 NavAgent::RoomForOthers(Vector3 place, Vector3 heading) const {
   Vector3 push;
-  for (const NavAgent* other : enabledAgents) {
+  for (const NavAgent* other : Agents::All()) {
     const Vector3 away = place - other->Feet();
     const float overlap = Radius + other->Radius - away.Magnitude();
     if (other == this || !(overlap > 0)) continue;

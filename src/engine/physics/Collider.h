@@ -2,6 +2,7 @@
 #include "engine/base/math/Shapes.h"
 #include "engine/physics/colliders/ColliderShape.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 

@@ -3,6 +3,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/world/World.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
@@ -18,27 +19,27 @@ void RigidBody::SetKinematic(bool isKinematic) {
 }
 
 void RigidBody::SetMass(float mass) {
-  if (Accepts(IsSize(mass), "mass")) mass_ = std::max(mass, LeastMass);
+  if (Accepts(*this, IsSize(mass), "mass")) mass_ = std::max(mass, LeastMass);
 }
 
 void RigidBody::SetDrag(float drag) {
-  if (Accepts(IsSize(drag), "drag")) drag_ = drag;
+  if (Accepts(*this, IsSize(drag), "drag")) drag_ = drag;
 }
 
 void RigidBody::SetAngularDrag(float drag) {
-  if (Accepts(IsSize(drag), "angular drag")) angularDrag_ = drag;
+  if (Accepts(*this, IsSize(drag), "angular drag")) angularDrag_ = drag;
 }
 
 void RigidBody::SetVelocity(Vector3 velocity) {
-  if (Accepts(velocity.IsFinite(), "velocity") && !isKinematic_) velocity_ = velocity;
+  if (Accepts(*this, velocity.IsFinite(), "velocity") && !isKinematic_) velocity_ = velocity;
 }
 
 void RigidBody::SetAngularVelocity(Vector3 velocity) {
-  if (Accepts(velocity.IsFinite(), "angular velocity") && !isKinematic_) angularVelocity_ = velocity;
+  if (Accepts(*this, velocity.IsFinite(), "angular velocity") && !isKinematic_) angularVelocity_ = velocity;
 }
 
 void RigidBody::MovePosition(Vector3 position) {
-  if (Accepts(position.IsFinite(), "position")) destination_ = position;
+  if (Accepts(*this, position.IsFinite(), "position")) destination_ = position;
 }
 
 // Content fills the fields without their setters.
@@ -58,11 +59,6 @@ void RigidBody::OnDisable() {
   destination_.reset();
   physics::World::Get().Bodies.Remove(*this);
   TellColliders();
-}
-
-bool RigidBody::Accepts(bool isSound, const char* what) const {
-  if (!isSound) Log::Error("The body of \"{0}\" cannot take that {1}: it is out of range", Owner().Path(), what);
-  return isSound;
 }
 
 void RigidBody::TellColliders() const {

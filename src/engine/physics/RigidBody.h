@@ -58,7 +58,6 @@ class RigidBody : public Component {
  private:
   friend class physics::Dynamics;
 
-  bool Accepts(bool isSound, const char* what) const;
   void TellColliders() const;
 
   bool isKinematic_ = false;

@@ -1,6 +1,7 @@
 #include "engine/ui/RectTransform.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 
@@ -8,8 +9,6 @@ namespace engine {
 namespace {
 
 constexpr float DefaultSize = 100;
-
-bool IsFinite(Vector2 vector) { return std::isfinite(vector.x) && std::isfinite(vector.y); }
 
 }  // namespace
 
@@ -26,11 +25,6 @@ std::optional<Anchors> Anchors::TryParse(std::string_view name) {
   }
   Alignment place;
   return TypeOf<Alignment>().Parse(name, &place) ? std::optional(At(place)) : std::nullopt;
-}
-
-bool RectTransform::Accepts(bool isSound, const char* what) const {
-  if (!isSound) Log::Error("The {0} given to the rect of \"{1}\" cannot be", what, Owner().Path());
-  return isSound;
 }
 
 Rect RectTransform::ParentArea() const { return parentRect_ ? parentRect_->rect_ : Rect{}; }
@@ -52,7 +46,7 @@ void RectTransform::CatchUp() {
     return TakeInMove();
   }
   const Vector2 sum = anchors_.Min + anchors_.Max + pivot_ + position_ + sizeDelta_.value_or(Vector2::Zero);
-  if (!Accepts(IsFinite(sum), "content")) {
+  if (!Accepts(*this, IsFinite(sum), "content")) {
     anchors_ = {};
     pivot_ = anchors_.Min;
     position_ = {};
@@ -97,7 +91,7 @@ void RectTransform::Place() {
 }
 
 void RectTransform::Change(Vector2& field, Vector2 value, const char* what) {
-  if (!Accepts(IsFinite(value), what)) return;
+  if (!Accepts(*this, IsFinite(value), what)) return;
   CatchUp();
   if (std::exchange(field, value) != value) Place();
 }
@@ -128,7 +122,7 @@ Ref<RectTransform> RectTransform::ParentRect() {
 }
 
 void RectTransform::SetAnchors(Anchors anchors) {
-  if (!Accepts(IsFinite(anchors.Min + anchors.Max), "anchor")) return;
+  if (!Accepts(*this, IsFinite(anchors.Min + anchors.Max), "anchor")) return;
   CatchUp();
   if (std::exchange(anchors_, anchors) != anchors) Place();
 }
@@ -142,7 +136,7 @@ void RectTransform::SetSizeDelta(Vector2 delta) {
 }
 
 void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
-  if (!Accepts(IsFinite(max - min), "offset")) return;
+  if (!Accepts(*this, IsFinite(max - min), "offset")) return;
   CatchUp();
   sizeDelta_ = max - min;
   position_ = min + Scale(max - min, pivot_);
@@ -150,20 +144,20 @@ void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
 }
 
 void RectTransform::SetSize(Vector2 size) {
-  if (!Accepts(size.x >= 0 && size.y >= 0, "size")) return;
+  if (!Accepts(*this, size.x >= 0 && size.y >= 0, "size")) return;
   CatchUp();
   SetSizeDelta(size - Scale(ParentArea().Size(), anchors_.Max - anchors_.Min));
 }
 
 void RectTransform::SetSizeAlong(Axis2D axis, float size) {
-  if (!Accepts(size >= 0, "size")) return;
+  if (!Accepts(*this, size >= 0, "size")) return;
   Vector2 delta = SizeDelta();
   Along(delta, axis) = size - Along(ParentArea().Size(), axis) * Along(anchors_.Max - anchors_.Min, axis);
   SetSizeDelta(delta);
 }
 
 void RectTransform::SetPivotInPlace(Vector2 pivot) {
-  if (!Accepts(IsFinite(pivot), "pivot")) return;
+  if (!Accepts(*this, IsFinite(pivot), "pivot")) return;
   const Vector2 shift = Scale(pivot - pivot_, Size());
   Transform& transform = GetTransform();
   const Vector3 place =

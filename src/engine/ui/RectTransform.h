@@ -92,7 +92,6 @@ class RectTransform final : public Component {
   void OnDestroy() override;
 
  private:
-  bool Accepts(bool isSound, const char* what) const;
   void Change(Vector2& field, Vector2 value, const char* what);
   // Catches up with what happens without notice: a moved transform, and a new parent of a sleeping object.
   void CatchUp();

@@ -4,6 +4,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/ComponentChecks.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine {
@@ -31,7 +32,7 @@ void VideoPlayer::Prepare() {
 }
 
 void VideoPlayer::Play() {
-  if (!IsActiveAndEnabled()) return Log::Warning("The video player \"{0}\" is disabled", Owner().Path());
+  if (!IsSwitchedOn(*this)) return Log::Warning("The video player \"{0}\" is disabled", Owner().Path());
   if (!prepared_) Prepare();
   if (ended_) SetFrame(0);
   if (!std::exchange(playing_, true)) placed_ = true;

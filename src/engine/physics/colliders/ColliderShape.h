@@ -31,7 +31,5 @@ struct ColliderShape {
 };
 
 inline Vector3 Abs(Vector3 v) { return {std::abs(v.x), std::abs(v.y), std::abs(v.z)}; }
-inline bool IsSize(float size) { return size >= 0 && std::isfinite(size); }
-inline bool IsSize(Vector3 size) { return IsSize(size.x) && IsSize(size.y) && IsSize(size.z); }
 
 }  // namespace engine

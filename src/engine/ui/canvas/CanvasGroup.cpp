@@ -1,6 +1,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 #include "engine/ui/canvas/Canvas.h"
 
 namespace engine {
@@ -16,8 +17,7 @@ CanvasGroup::Effect CanvasGroup::InEffect(const Transform& place) {
 }
 
 void CanvasGroup::SetAlpha(float alpha) {
-  if (std::isnan(alpha)) return Log::Error("The alpha given to \"{0}\" is not a number", Owner().Path());
-  alpha_ = Clamp01(alpha);
+  if (Accepts(*this, !std::isnan(alpha), "alpha")) alpha_ = Clamp01(alpha);
 }
 
 void CanvasGroup::SetInteractable(bool interactable) {

@@ -1,18 +1,14 @@
 #include "engine/ui/controls/Slider.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/graphics/Image.h"
 
 namespace engine {
 
-bool Slider::Accepts(float number) const {
-  if (!std::isfinite(number)) Log::Error("The number given to the slider \"{0}\" is not finite", Owner().Path());
-  return std::isfinite(number);
-}
-
 void Slider::Change(float value, bool withNotice) {
-  if (!Accepts(std::isinf(value) ? 0 : value)) return;
+  if (!Accepts(*this, !std::isnan(value), "value")) return;
   value = Clamp(value, min_, max_);
   if (wholeNumbers_) value = std::nearbyint(value);
   const bool changes = std::exchange(value_, value) != value;
@@ -21,7 +17,7 @@ void Slider::Change(float value, bool withNotice) {
 }
 
 void Slider::SetRange(float min, float max) {
-  if (!Accepts(min + max)) return;
+  if (!Accepts(*this, std::isfinite(min + max), "range")) return;
   min_ = min;
   max_ = max;
   SetValue(value_);

@@ -44,7 +44,6 @@ class Slider : public Selectable, public IDragHandler {
  private:
   Axis2D Axis() const { return direction_ < SliderDirection::BottomToTop ? Axis2D::Horizontal : Axis2D::Vertical; }
   bool IsReversed() const { return int(direction_) % 2 == 1; }
-  bool Accepts(float number) const;
   void Change(float value, bool withNotice);
   void ShowValue();
   // Where the pointer is on the way that the handle runs; 0 to 1 from the left or the bottom.

@@ -3,6 +3,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/text/Font.h"
+#include "engine/scene/ComponentChecks.h"
 #include "engine/ui/canvas/Canvas.h"
 
 namespace engine {
@@ -12,13 +13,8 @@ Triangles& Graphic::Shape::With(Ref<Texture> texture) {
   return Layers.back().Triangles;
 }
 
-bool Graphic::Accepts(bool isSound, const char* what) const {
-  if (!isSound) Log::Error("The {0} given to \"{1}\" cannot be", what, Owner().Path());
-  return isSound;
-}
-
 void Graphic::SetColor(Color color) {
-  if (Accepts(std::isfinite(color.r + color.g + color.b + color.a), "colour")) ChangeShape(color_, color);
+  if (Accepts(*this, std::isfinite(color.r + color.g + color.b + color.a), "colour")) ChangeShape(color_, color);
 }
 
 Ref<Material> Graphic::OwnMaterial() {

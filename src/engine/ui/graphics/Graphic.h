@@ -51,7 +51,6 @@ class Graphic : public LayoutComponent {
   void ChangeShape(T& field, T value) {
     if (std::exchange(field, value) != value) MarkShapeChanged();
   }
-  bool Accepts(bool isSound, const char* what) const;
 
   // Content fills the fields directly, so they go through their setters once.
   void OnWake() override { SetColor(std::exchange(color_, Color::White)); }

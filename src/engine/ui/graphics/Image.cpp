@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
@@ -78,7 +79,7 @@ void Image::ChangeSprite(Ref<Sprite>& field, Ref<Sprite> sprite) {
 }
 
 void Image::SetFillAmount(float amount) {
-  if (Accepts(!std::isnan(amount), "fill")) ChangeShape(fillAmount_, amount);
+  if (Accepts(*this, !std::isnan(amount), "fill")) ChangeShape(fillAmount_, amount);
 }
 
 Vector2 Image::NativeSize() const {

@@ -5,6 +5,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputFeed.h"
+#include "engine/render/Roster.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Loop.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
@@ -13,8 +14,9 @@
 namespace engine {
 namespace {
 
+using Dispatchers = detail::Roster<PointerDispatcher>;
+
 struct Dispatching {
-  std::vector<PointerDispatcher*> Dispatchers;
   std::map<int, PointerTrack> Tracks;
   bool InputEnabled = true;
 } dispatching;
@@ -29,14 +31,14 @@ void Dispatch() {
 }  // namespace
 
 Ref<PointerDispatcher> PointerDispatcher::Current() {
-  return dispatching.Dispatchers.empty() ? nullptr : dispatching.Dispatchers.back();
+  return Dispatchers::All().empty() ? nullptr : Dispatchers::All().back();
 }
 
 bool PointerDispatcher::InputEnabled() { return dispatching.InputEnabled; }
 void PointerDispatcher::SetInputEnabled(bool enabled) { dispatching.InputEnabled = enabled; }
 
-void PointerDispatcher::OnEnable() { dispatching.Dispatchers.push_back(this); }
-void PointerDispatcher::OnDisable() { std::erase(dispatching.Dispatchers, this); }
+void PointerDispatcher::OnEnable() { Dispatchers::Join(*this); }
+void PointerDispatcher::OnDisable() { Dispatchers::Leave(*this); }
 
 AT_STAGE(StartPointerDispatch, Stage::Engine) {
   Loop::Add(Loop::Phase::Input, &Dispatch, InputFeed::Order + 100);

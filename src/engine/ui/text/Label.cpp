@@ -3,6 +3,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/text/Font.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
 namespace {
@@ -16,15 +17,15 @@ constexpr float Slack = 0.01f;
 Ref<Font> Label::GetFont() const { return font_ ? font_ : Font::Default(); }
 
 void Label::SetFontSize(float size) {
-  if (Accepts(std::isfinite(size) && size > 0, "font size")) ChangeText(fontSize_, size);
+  if (Accepts(*this, std::isfinite(size) && size > 0, "font size")) ChangeText(fontSize_, size);
 }
 
 void Label::SetLineSpacing(float spacing) {
-  if (Accepts(std::isfinite(spacing) && spacing >= 0, "line spacing")) ChangeText(lineSpacing_, spacing);
+  if (Accepts(*this, IsSize(spacing), "line spacing")) ChangeText(lineSpacing_, spacing);
 }
 
 void Label::SetOutlineWidth(float width) {
-  if (Accepts(std::isfinite(width) && width >= 0, "outline width")) ChangeShape(outlineWidth_, width);
+  if (Accepts(*this, IsSize(width), "outline width")) ChangeShape(outlineWidth_, width);
 }
 
 std::vector<Letter> Label::Read(std::string_view text) const {
