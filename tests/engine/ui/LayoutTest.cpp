@@ -1,5 +1,6 @@
 #include "UiTest.h"
 #include "engine/ui/layout/GridLayout.h"
+#include "engine/ui/layout/LayoutItem.h"
 #include "engine/ui/text/Label.h"
 
 using namespace engine;
@@ -99,4 +100,33 @@ TEST_F(UiLayoutTest, AnUnchangedCanvasOf500WidgetsCostsNoLayoutAndNoGeometry) {
   Screen->Batches();
   EXPECT_GT(Layout::ArrangeCount(), arranged);
   EXPECT_NE(Screen->Joined().Geometry.Stamp, version);
+}
+
+TEST_F(UiLayoutTest, AListMakesRoomForRowsThatFitThemselves) {
+  Show(R"(
+  - Name: List
+    Components:
+      - RectTransform: {Anchors: TopLeft, Pivot: [0, 1]}
+      - VerticalLayout
+      - ContentFitter: {Vertical: Preferred}
+    Children:
+      - Name: Group
+        Components: [VerticalLayout, ContentFitter: {Vertical: Preferred}]
+        Children:
+          - {Name: Row, Components: [LayoutItem: {PreferredSize: [0, 30]}, ContentFitter: {Vertical: Preferred}]}
+          - {Name: Plain, Components: [RectTransform]}
+      - {Name: Last, Components: [RectTransform]})");
+  EXPECT_EQ(BoxOf("List/Last"), "0 1050 100 100");
+  Get<LayoutItem>("List/Group/Row").SetPreferredSize({0, 80});
+  Layout::RebuildNow(Get("List"));
+  EXPECT_EQ(BoxOf("List/Last"), "0 1000 100 100");
+  EXPECT_EQ(BoxOf("List"), "0 1000 100 280");
+}
+
+TEST_F(UiLayoutTest, AGridRefusesCellsThatCannotBe) {
+  Show("  - {Name: Grid, Components: [GridLayout: {CellSize: [-5, 10]}], Children: [{Name: A, Components: [Image]}]}");
+  Get<GridLayout>("Grid").SetCellSize({10, NAN});
+  Step();
+  EXPECT_THAT(Logged.TakeErrors(), testing::SizeIs(2));
+  EXPECT_EQ(Get("Grid/A").Size(), Vector2(100, 100));
 }

@@ -4,11 +4,21 @@
 
 namespace engine {
 
-void ContentFitter::Arrange(Axis2D axis) {
+std::optional<float> ContentFitter::Fitted(Axis2D axis) const {
   const FitMode mode = axis == Axis2D::Horizontal ? horizontal_ : vertical_;
-  if (mode == FitMode::Free) return;
+  if (mode == FitMode::Free) return std::nullopt;
   const SizeWish wish = Layout::WishOf(GetRectTransform(), axis);
-  GetRectTransform().SetSizeAlong(axis, mode == FitMode::Min ? wish.Min : wish.Preferred);
+  return mode == FitMode::Min ? wish.Min : wish.Preferred;
+}
+
+float ContentFitter::SettledSize(RectTransform& rect, Axis2D axis) {
+  const Ref<ContentFitter> fitter = rect.GetComponent<ContentFitter>();
+  const std::optional<float> fitted = fitter && fitter->IsActiveAndEnabled() ? fitter->Fitted(axis) : std::nullopt;
+  return fitted.value_or(Along(rect.Size(), axis));
+}
+
+void ContentFitter::Arrange(Axis2D axis) {
+  if (const std::optional<float> size = Fitted(axis)) GetRectTransform().SetSizeAlong(axis, *size);
 }
 
 DESCRIBE(ContentFitter) {

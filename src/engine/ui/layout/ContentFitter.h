@@ -13,10 +13,16 @@ class ContentFitter : public LayoutComponent, public ILayoutController {
   FitMode Vertical() const { return vertical_; }
   void SetVertical(FitMode mode) { ChangeLayout(vertical_, mode); }
 
+  // The size that the rect has, or gets from its fitter when that has its turn.
+  static float SettledSize(RectTransform& rect, Axis2D axis);
+
   bool ArrangesChildren() const override { return false; }
   void Arrange(Axis2D axis) override;
 
  private:
+  // None along a free axis.
+  std::optional<float> Fitted(Axis2D axis) const;
+
   FitMode horizontal_ = FitMode::Free;
   FitMode vertical_ = FitMode::Free;
 

@@ -1,8 +1,22 @@
 #include "engine/ui/layout/GridLayout.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/ComponentChecks.h"
 
 namespace engine {
+
+void GridLayout::SetCellSize(Vector2 size) {
+  if (Accepts(*this, IsSize(size), "cell size")) ChangeLayout(cellSize_, size);
+}
+
+void GridLayout::SetSpacing(Vector2 spacing) {
+  if (Accepts(*this, IsFinite(spacing), "spacing")) ChangeLayout(spacing_, spacing);
+}
+
+void GridLayout::OnWake() {
+  SetCellSize(std::exchange(cellSize_, DefaultCellSize));
+  SetSpacing(std::exchange(spacing_, {}));
+}
 
 int GridLayout::CellsInLine() const {
   if (columns_ > 0 || rows_ > 0) return FillsColumns() ? rows_ : columns_;

@@ -1,6 +1,7 @@
 #include "engine/ui/layout/LineLayout.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/ui/layout/ContentFitter.h"
 
 namespace engine {
 
@@ -8,7 +9,7 @@ std::vector<SizeWish> LineLayout::WishesOf(const std::vector<Ref<RectTransform>>
   const ChildSize mode = axis == Axis2D::Horizontal ? childWidth_ : childHeight_;
   std::vector<SizeWish> wishes;
   for (const Ref<RectTransform>& member : members) {
-    const float own = Along(member->Size(), axis);
+    const float own = mode == ChildSize::Own ? ContentFitter::SettledSize(*member, axis) : 0;
     SizeWish& wish =
         wishes.emplace_back(mode == ChildSize::Own ? SizeWish{own, own, 0} : Layout::WishOf(*member, axis));
     if (mode == ChildSize::Expanded) wish.Flexible = std::max(wish.Flexible, 1.0f);
