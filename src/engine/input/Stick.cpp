@@ -11,27 +11,18 @@ constexpr KeyCode Keys[] = {KeyCode::D, KeyCode::RightArrow, KeyCode::A, KeyCode
 
 }  // namespace
 
-void Stick::NoteHold() {
-  if (!IsHeld()) since_ = Time::RealNow();
-}
-
 void Stick::Press(Vector2 centre) {
-  NoteHold();
+  since_ = Time::RealNow();
   pressed_ = true;
   centre_ = point_ = centre;
 }
 
 void Stick::Drag(Vector2 point) { point_ = point; }
 
-void Stick::Release() {
-  pressed_ = false;
-  keys_ = 0;
-}
-
 void Stick::SetKey(KeyCode key, bool held) {
   const auto found = std::ranges::find(Keys, key);
   if (found == std::end(Keys)) return;
-  NoteHold();
+  if (!IsHeld()) since_ = Time::RealNow();
   const int bit = 1 << (found - Keys);
   keys_ = held ? keys_ | bit : keys_ & ~bit;
 }

@@ -13,21 +13,20 @@ class Stick {
   // `centre` is where the pointer went down for a floating stick, and the stick's own place for a fixed one.
   void Press(Vector2 centre);
   void Drag(Vector2 point);
-  // Lets go of the pointer and the keys.
-  void Release();
+  // Keys that are still held take over.
+  void Release() { pressed_ = false; }
   // W, A, S, D and the arrows push it to the rim while no pointer holds it.
   void SetKey(KeyCode key, bool held);
+  void ReleaseKeys() { keys_ = 0; }
 
   bool IsHeld() const { return pressed_ || keys_ != 0; }
   Vector2 Centre() const { return centre_; }
   // At most 1 long.
   Vector2 Direction() const;
-  // Real seconds since it was taken hold of; 0 when it is not held.
+  // Real seconds since the last press, or else the first key; 0 when it is not held.
   float HeldTime() const;
 
  private:
-  void NoteHold();
-
   Vector2 centre_, point_;
   bool pressed_ = false;
   uint8_t keys_ = 0;

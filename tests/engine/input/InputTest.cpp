@@ -95,6 +95,7 @@ TEST_F(InputTest, AStickFollowsThePointerBeforeTheKeys) {
   stick.DeadZone = 0.2f;
   stick.SetKey(KeyCode::W, true);
   EXPECT_EQ(stick.Direction(), Vector2::Up);
+  Step(10);
   stick.Press({500, 500});
   stick.Drag({510, 500});
   EXPECT_EQ(stick.Direction(), Vector2::Zero);
@@ -103,5 +104,7 @@ TEST_F(InputTest, AStickFollowsThePointerBeforeTheKeys) {
   Step(10);
   EXPECT_NEAR(stick.HeldTime(), 0.2f, 1e-4f);
   stick.Release();
+  EXPECT_EQ(stick.Direction(), Vector2::Up);
+  stick.ReleaseKeys();
   EXPECT_EQ(stick.Direction(), Vector2::Zero);
 }
