@@ -52,6 +52,7 @@ struct InputEvent {
 struct Keystroke {
   KeyCode Key = KeyCode::None_;
   std::string Text;
+  bool Shift = false, Control = false;  // held when the key went down
 };
 
 // The devices as they are in this frame: nothing changes between one frame's start and the next, so fixed steps see

@@ -190,7 +190,7 @@ void TouchUp(int64_t finger, Vector2 position) { FeedFinger(finger, position, tr
 void KeyDown(KeyCode key) {
   if (!Accepts(key)) return;
   Enqueue([=] {
-    State().Keystrokes.push_back({key});
+    State().Keystrokes.push_back({key, "", Input::Shift(), Input::Control()});
     if (!State().Held[size_t(key)]) State().Held[size_t(key)] = State().WentDown[size_t(key)] = true;
     Raise(InputEventKind::KeyDown, key);
   });

@@ -28,6 +28,8 @@ struct InputState {
   Vector2 Position, Movement, Wheel;
   Vector2 KeyAxes;
 
+  std::string OwnClipboard;
+
   std::vector<InputEvent> Raised;
   Signal<const InputEvent&> Events;
   std::function<bool(Vector2)> UiProbe;

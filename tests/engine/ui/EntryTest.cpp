@@ -1,7 +1,10 @@
 #include "UiTest.h"
 #include "engine/base/text/Text.h"
+#include "engine/input/Clipboard.h"
+#include "engine/input/InputFeed.h"
 #include "engine/ui/controls/entry/Dropdown.h"
 #include "engine/ui/controls/entry/TextInput.h"
+#include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
 
 using namespace engine;
@@ -20,8 +23,65 @@ class UiTextInputTest : public UiTest {
   }
   std::string Shown() { return Field->Display->ShownLines().at(0); }
 
+  // All within one frame.
+  static void Chord(KeyCode modifier, KeyCode key) {
+    for (const auto feed : {&InputFeed::KeyDown, &InputFeed::KeyUp}) {
+      feed(modifier);
+      feed(key);
+    }
+    Step();
+  }
+
   Ref<TextInput> Field;
 };
+
+TEST_F(UiTextInputTest, KeysSelectCutAndPaste) {
+  Field->SetText("ab机甲");
+  Pointing::Click(Pointing::PixelOf(*Field, {0.95f, 0.5f}));
+  std::vector<std::string> heard;
+  Field->OnValueChanged.Add([&](std::string text) { heard.push_back(text); });
+  Chord(KeyCode::LeftShift, KeyCode::LeftArrow);
+  Chord(KeyCode::LeftShift, KeyCode::LeftArrow);
+  Chord(KeyCode::LeftControl, KeyCode::X);
+  Pointing::Tap(KeyCode::Home);
+  Chord(KeyCode::LeftControl, KeyCode::V);
+  Chord(KeyCode::LeftShift, KeyCode::End);
+  Pointing::Tap(KeyCode::LeftArrow);
+  Pointing::Tap(KeyCode::Backspace);
+  Chord(KeyCode::LeftControl, KeyCode::A);
+  Pointing::Type("z");
+  EXPECT_THAT(heard, ElementsAre("ab", "机甲ab", "机ab", "z"));
+}
+
+TEST_F(UiTextInputTest, WhatIsPastedIsFilteredAndAPasswordIsNotCopied) {
+  Field->Kind = InputKind::Integer;
+  Field->CharacterLimit = 4;
+  Field->SetText("9999");
+  Pointing::Click(Pointing::PixelOf(*Field, {0.95f, 0.5f}));
+  Chord(KeyCode::LeftControl, KeyCode::A);
+  Pointing::Type("x");
+  EXPECT_EQ(Field->SelectedText(), "9999");
+  Clipboard::SetText(
+      "1 2\n\xff"
+      "345");
+  Chord(KeyCode::LeftControl, KeyCode::V);
+  EXPECT_EQ(Field->GetText(), "1234");
+
+  Field->Kind = InputKind::Password;
+  Clipboard::SetText("kept");
+  for (const KeyCode key : {KeyCode::A, KeyCode::C, KeyCode::X}) Chord(KeyCode::LeftControl, key);
+  EXPECT_EQ(Clipboard::GetText(), "kept");
+}
+
+TEST_F(UiTextInputTest, ADragSelectsAlsoBeyondTheEnd) {
+  Field->SetText("一二三四五六七");
+  Pointing::Drag(Pointing::PixelOf(*Field, {0.2f, 0.5f}), Pointing::PixelOf(*Field, {0.6f, 0.5f}));
+  EXPECT_EQ(Field->SelectedText(), "二三");
+  EXPECT_EQ(Get("Name/Text/Selection").Size().x, 40);
+  EXPECT_GT(Get<Image>("Name/Text/Selection").RendererAlpha(), 0);
+  Pointing::Drag(Pointing::PixelOf(*Field, {0.6f, 0.5f}), Pointing::PixelOf(*Field, {3, 0.5f}));
+  EXPECT_EQ(Field->SelectedText(), "四五六七");
+}
 
 TEST_F(UiTextInputTest, ItIsEditedOnlyWhileItHasTheFocus) {
   std::vector<std::string> heard;

@@ -2,6 +2,7 @@
 
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
+#include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/render/text/Font.h"
 #include "engine/ui/ScreenPoints.h"
@@ -14,13 +15,15 @@ namespace {
 
 constexpr float CaretWidth = 2;
 constexpr float BlinkSeconds = 1;
+constexpr float SelectionAlpha = 0.3f;
+constexpr int AtEnd = INT32_MAX;
 
 }  // namespace
 
 void TextInput::SetTextWithoutNotice(std::string text) {
   const bool caretAtEnd = caret_ >= Text::Length(text_);
   text_ = CharacterLimit > 0 ? Text::Substring(text, 0, CharacterLimit) : std::move(text);
-  SetCaret(caretAtEnd ? INT32_MAX : Caret());
+  SetCaret(caretAtEnd ? AtEnd : Caret());
 }
 
 void TextInput::SetText(std::string text) {
@@ -29,53 +32,66 @@ void TextInput::SetText(std::string text) {
   if (text_ != former) OnValueChanged(text_);
 }
 
-void TextInput::SetCaret(int caret) {
-  caret_ = Clamp(caret, 0, static_cast<int>(Text::Length(text_)));
+void TextInput::Select(int from, int to) {
+  const int length = static_cast<int>(Text::Length(text_));
+  anchor_ = Clamp(from, 0, length);
+  caret_ = Clamp(to, 0, length);
   caretMovedAt_ = Time::RealNow();
   ShowText();
 }
 
-bool TextInput::Allows(const std::u32string& text, char32_t typed) const {
+std::string TextInput::SelectedText() const {
+  return Text::Substring(text_, SelectionStart(), SelectionEnd() - SelectionStart());
+}
+
+bool TextInput::Allows(const std::u32string& text, size_t place, char32_t typed) const {
   if (typed < ' ' || typed == 0x7F || (CharacterLimit > 0 && std::ssize(text) >= CharacterLimit)) return false;
   if (Kind != InputKind::Integer && Kind != InputKind::Decimal) return true;
-  if (caret_ == 0 && text.starts_with('-')) return false;
+  if (place == 0 && text.starts_with('-')) return false;
   if (typed == '.') return Kind == InputKind::Decimal && text.find('.') == text.npos;
-  return (typed >= '0' && typed <= '9') || (typed == '-' && caret_ == 0);
+  return (typed >= '0' && typed <= '9') || (typed == '-' && place == 0);
 }
 
-void TextInput::Insert(char32_t typed) {
-  std::u32string text = Text::Decode(text_);
-  if (!Allows(text, typed)) return;
-  text_ = Text::Encode(text.insert(caret_, 1, typed));
-  SetCaret(Caret() + 1);
-  OnValueChanged(text_);
+void TextInput::Insert(std::u32string_view typed) {
+  size_t place = SelectionStart();
+  std::u32string text = Text::Decode(text_).erase(place, SelectionEnd() - place);
+  for (const char32_t character : typed) {
+    if (Allows(text, place, character)) text.insert(place++, 1, character);
+  }
+  if (place > SelectionStart()) Commit(text, place);
 }
 
-void TextInput::Erase(size_t index) {
-  std::u32string text = Text::Decode(text_);
-  if (index >= text.size()) return;
-  text_ = Text::Encode(text.erase(index, 1));
-  SetCaret(static_cast<int>(index));
-  OnValueChanged(text_);
+void TextInput::Erase(int side) {
+  if (anchor_ == caret_) MoveCaret(Caret() + side, true);
+  Commit(Text::Decode(text_).erase(SelectionStart(), SelectionEnd() - SelectionStart()), SelectionStart());
+}
+
+void TextInput::Commit(const std::u32string& text, size_t caret) {
+  const std::string former = std::exchange(text_, Text::Encode(text));
+  SetCaret(static_cast<int>(caret));
+  if (text_ != former) OnValueChanged(text_);
 }
 
 void TextInput::Follow(const Keystroke& stroke) {
   for (const char32_t typed : Text::Decode(stroke.Text)) {
-    if (IsUsable()) Insert(typed);
+    if (IsUsable()) Insert({&typed, 1});
   }
+  if (stroke.Control) FollowShortcut(stroke.Key);
+
+  const bool leavesSelection = anchor_ != caret_ && !stroke.Shift;
   switch (stroke.Key) {
     case KeyCode::Backspace:
-      return Erase(caret_ - 1);
+      return Erase(-1);
     case KeyCode::Delete:
-      return Erase(caret_);
+      return Erase(1);
     case KeyCode::LeftArrow:
-      return SetCaret(Caret() - 1);
+      return MoveCaret(leavesSelection ? static_cast<int>(SelectionStart()) : Caret() - 1, stroke.Shift);
     case KeyCode::RightArrow:
-      return SetCaret(Caret() + 1);
+      return MoveCaret(leavesSelection ? static_cast<int>(SelectionEnd()) : Caret() + 1, stroke.Shift);
     case KeyCode::Home:
-      return SetCaret(0);
+      return MoveCaret(0, stroke.Shift);
     case KeyCode::End:
-      return SetCaret(INT32_MAX);
+      return MoveCaret(AtEnd, stroke.Shift);
     case KeyCode::Return:
     case KeyCode::KeypadEnter:
       SetFocused(false);
@@ -85,6 +101,14 @@ void TextInput::Follow(const Keystroke& stroke) {
     default:
       return;
   }
+}
+
+void TextInput::FollowShortcut(KeyCode key) {
+  if (key == KeyCode::A) return Select(0, AtEnd);
+  if (key == KeyCode::V) return Insert(Text::Decode(Clipboard::GetText()));
+  if ((key != KeyCode::C && key != KeyCode::X) || anchor_ == caret_ || Kind == InputKind::Password) return;
+  Clipboard::SetText(SelectedText());
+  if (key == KeyCode::X) Erase(0);
 }
 
 void TextInput::ShowText() {
@@ -107,33 +131,59 @@ void TextInput::ShowText() {
   Display->SetText(Text::Encode(text.substr(firstShown_)));
 }
 
-void TextInput::ShowCaret() {
+void TextInput::ShowMarks() {
   if (!Display) return;
-  if (!caretMark_) {
-    caretMark_ = SceneObject::Create("Caret", Display->GetTransform())->AddComponent<Image>();
-    caretMark_->TakesPointer = false;
+  const bool selects = anchor_ != caret_;
+  const bool isLit = Repeat(Time::RealNow() - caretMovedAt_, BlinkSeconds) < BlinkSeconds / 2;
+  ShowMark(caretMark_, "Caret", caret_, caret_, isLit && !selects ? 1 : 0);
+  ShowMark(selectionMark_, "Selection", SelectionStart(), SelectionEnd(), selects ? SelectionAlpha : 0);
+}
+
+void TextInput::ShowMark(Ref<Graphic>& mark, const char* name, size_t from, size_t to, float alpha) {
+  if (!mark) {
+    mark = SceneObject::Create(name, Display->GetTransform())->AddComponent<Image>();
+    mark->TakesPointer = false;
   }
-  const Rect gap = Display->GapAt(caret_ - firstShown_);
-  caretMark_->GetRectTransform().SetSize({CaretWidth, gap.Height});
-  caretMark_->GetTransform().SetLocalPosition({gap.x, gap.Center().y, 0});
-  caretMark_->SetColor(Display->GetColor());
-  caretMark_->SetRendererAlpha(Repeat(Time::RealNow() - caretMovedAt_, BlinkSeconds) < BlinkSeconds / 2);
+  const auto gapAt = [this](size_t index) { return Display->GapAt(std::max(index, firstShown_) - firstShown_); };
+  const Rect left = gapAt(from), right = gapAt(to);
+  mark->GetRectTransform().SetSize({std::max(right.x - left.x, CaretWidth), left.Height});
+  mark->GetTransform().SetLocalPosition({(left.x + right.x) / 2, left.Center().y, 0});
+  mark->SetColor(Display->GetColor());
+  mark->SetRendererAlpha(alpha);
+}
+
+std::optional<int> TextInput::GapUnder(const PointerEvent& event) const {
+  if (!Takes(event) || !Display) return std::nullopt;
+  RectTransform& rect = Display->GetRectTransform();
+  const Optional<Vector2> point = ScreenPoints::ToLocal(rect, event.Position, event.EventCamera);
+  if (!point) return std::nullopt;
+  // A drag beyond an end brings the next character into view.
+  const int beyond = event.Dragging ? (point->x > rect.GetRect().Max().x) - (point->x < rect.GetRect().x) : 0;
+  return static_cast<int>(firstShown_ + Display->GapNear(*point)) + beyond;
 }
 
 void TextInput::OnPointerDown(const PointerEvent& event) {
-  const bool aims = Takes(event) && Display;
-  const Optional<Vector2> point =
-      aims ? ScreenPoints::ToLocal(Display->GetRectTransform(), event.Position, event.EventCamera) : std::nullopt;
-  const size_t gap = point ? firstShown_ + Display->GapNear(*point) : 0;
+  const std::optional<int> gap = GapUnder(event);
+  const bool selects = IsFocused() && Input::Shift();
+  const size_t firstShown = firstShown_;
   Selectable::OnPointerDown(event);
-  if (point) SetCaret(static_cast<int>(gap));
+  if (!gap) return;
+  // Taking the focus scrolls to the end, but the text shall stay under the pointer.
+  firstShown_ = firstShown;
+  MoveCaret(*gap, selects);
+}
+
+void TextInput::OnDrag(const PointerEvent& event) {
+  if (const std::optional<int> gap = GapUnder(event); gap && IsFocused()) MoveCaret(*gap, true);
 }
 
 void TextInput::OnFocusChanged(bool focused) {
   Selectable::OnFocusChanged(focused);
-  SetCaret(INT32_MAX);
+  SetCaret(AtEnd);
   if (focused) return;
-  if (caretMark_) std::exchange(caretMark_, nullptr)->Owner().Destroy();
+  for (Ref<Graphic>* mark : {&caretMark_, &selectionMark_}) {
+    if (*mark) std::exchange(*mark, nullptr)->Owner().Destroy();
+  }
   OnEndEdit(text_);
 }
 
@@ -147,7 +197,7 @@ void TextInput::OnFrame() {
   for (const Keystroke& stroke : Input::Keystrokes()) {
     if (isEditing()) Follow(stroke);
   }
-  if (IsActiveAndEnabled() && IsFocused()) ShowCaret();
+  if (IsActiveAndEnabled() && IsFocused()) ShowMarks();
 }
 
 DESCRIBE(TextInput) {
@@ -157,7 +207,8 @@ DESCRIBE(TextInput) {
       .Fields<&T::Display, &T::Placeholder, &T::Kind, &T::CharacterLimit, &T::OnValueChanged, &T::OnSubmit,
               &T::OnEndEdit>()
       .Property<&T::Caret, &T::SetCaret>()
-      .Methods<&T::SetText, &T::SetTextWithoutNotice>();
+      .Properties<&T::SelectedText>()
+      .Methods<&T::SetText, &T::SetTextWithoutNotice, &T::Select>();
 }
 
 }  // namespace engine
