@@ -10,7 +10,7 @@ namespace engine {
 class Material;
 
 // Shows a skeleton's rig below its object, and plays its animations on numbered tracks; a higher track covers the lower
-// ones. Disabling it only holds them.
+// ones. Disabling it only holds them. On a canvas, a rig of images makes it a widget like any other.
 class SkeletonPlayer : public Animated {
  public:
   // These three are read when the figure is built: by its first frame or its first animation, and again after SetData.
