@@ -17,8 +17,9 @@ void StateMachine::OnWake() {
         Log::Error("{0}: the event {1} leads to {2}, which is no state", Owner().Path(), event, state);
     }
   };
+  states_ = States;
   check(AnyState);
-  for (MachineState& state : States) {
+  for (MachineState& state : states_) {
     check(state.Transitions);
     std::erase(state.Actions, nullptr);
   }
@@ -28,7 +29,7 @@ void StateMachine::OnFrame() {
   Work();
   if (!active_) return;
   busy_ = true;
-  for (const auto& action : States[*active_].Actions) {
+  for (const auto& action : states_[*active_].Actions) {
     if (action->running_ && !stopIsDue_) Guard([&] { action->OnFrame(); }, action->GetType().Name);
   }
   busy_ = false;
@@ -47,7 +48,7 @@ void StateMachine::SendEvent(std::string_view event) {
   if (IsActiveAndEnabled()) Work();
 }
 
-std::string StateMachine::ActiveStateName() const { return active_ ? States[*active_].Name : std::string(); }
+std::string StateMachine::ActiveStateName() const { return active_ ? states_[*active_].Name : std::string(); }
 
 void StateMachine::OnActionFinished() {
   if (--unfinished_ == 0) events_.push_back({std::string(FinishedEvent), visit_});
@@ -69,7 +70,7 @@ void StateMachine::Work() {
       continue;
     }
     if (std::exchange(startIsDue_, false)) {
-      if (!States.empty()) Enter(0);
+      if (!states_.empty()) Enter(0);
     } else {
       Handle(waiting.front());
       waiting.pop_front();
@@ -82,7 +83,7 @@ void StateMachine::Work() {
 
 void StateMachine::Handle(const Event& event) {
   if (!active_ || event.Visit.value_or(visit_) != visit_) return;
-  const std::string* target = States[*active_].Transitions.Find(event.Name);
+  const std::string* target = states_[*active_].Transitions.Find(event.Name);
   if (!target) target = AnyState.Find(event.Name);
   const std::optional<size_t> next = target ? IndexOf(*target) : std::nullopt;
   if (!next) return;
@@ -93,17 +94,17 @@ void StateMachine::Handle(const Event& event) {
 void StateMachine::Enter(size_t state) {
   active_ = state;
   ++visit_;
-  unfinished_ = States[state].Actions.size();
-  for (const auto& action : States[state].Actions) {
+  unfinished_ = states_[state].Actions.size();
+  for (const auto& action : states_[state].Actions) {
     action->SetHost(*this);
     action->running_ = true;
   }
-  for (const auto& action : States[state].Actions) Guard([&] { action->OnEnter(); }, action->GetType().Name);
+  for (const auto& action : states_[state].Actions) Guard([&] { action->OnEnter(); }, action->GetType().Name);
 }
 
 void StateMachine::Exit() {
   if (!active_) return;
-  for (const auto& action : States[*active_].Actions) {
+  for (const auto& action : states_[*active_].Actions) {
     action->running_ = false;
     Guard([&] { action->OnExit(); }, action->GetType().Name);
   }
@@ -111,8 +112,8 @@ void StateMachine::Exit() {
 }
 
 std::optional<size_t> StateMachine::IndexOf(std::string_view state) const {
-  const auto found = std::ranges::find(States, state, &MachineState::Name);
-  return found == States.end() ? std::nullopt : std::optional<size_t>(found - States.begin());
+  const auto found = std::ranges::find(states_, state, &MachineState::Name);
+  return found == states_.end() ? std::nullopt : std::optional<size_t>(found - states_.begin());
 }
 
 DESCRIBE(MachineState) { type.Fields<&MachineState::Name, &MachineState::Actions, &MachineState::Transitions>(); }

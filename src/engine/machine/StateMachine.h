@@ -27,7 +27,7 @@ class StateMachine : public Component {
  public:
   static constexpr std::string_view FinishedEvent = "FINISHED";
 
-  std::vector<MachineState> States;
+  std::vector<MachineState> States;               // read once, when the machine wakes
   Dictionary<std::string, std::string> AnyState;  // transitions for the events that the active state has none for
 
   // Takes the event's transition, and those that follow from it, inside the call; without one the event is ignored.
@@ -59,6 +59,7 @@ class StateMachine : public Component {
   void Exit();
   std::optional<size_t> IndexOf(std::string_view state) const;
 
+  std::vector<MachineState> states_;
   std::optional<size_t> active_;
   std::deque<Event> events_;
   size_t unfinished_ = 0;

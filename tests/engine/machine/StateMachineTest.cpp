@@ -120,4 +120,12 @@ TEST_F(StateMachineTest, BrokenGraphsAreReported) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("without end")));
 }
 
+TEST_F(StateMachineTest, ItOutlivesAScriptThatEmptiesItsStates) {
+  Make("");
+  Machine->States = {};
+  Step();
+  Machine->SendEvent("SKIP");
+  EXPECT_EQ(Machine->ActiveStateName(), "Door");
+}
+
 }  // namespace MachineTesting
