@@ -78,18 +78,18 @@ std::vector<DataEntry> ReadRows(const Document::KelvoTable& source, const RowMap
 
   const Document::PackedRows packed = source.Packed();
   PartReader cells = packed.Cells();
-  std::vector<DataEntry> entries;
-  entries.reserve(packed.Count);
+  std::vector<DataEntry> entries(packed.Count);
+  mapping.NewRows(entries);
   for (size_t number = 0; number < packed.Count; ++number) {
-    Shared<DataModelBase> row = mapping.NewRow();
+    DataModelBase& row = *entries[number].Row;
     for (const ColumnReader& column : columns) {
       try {
-        column.Read(cells, *row);
+        column.Read(cells, row);
       } catch (const DataConvertException& error) {
         throw CellConvertException(error, {source.Name, column.Name(), number});
       }
     }
-    entries.push_back({mapping.KeyOf(*row, hasKey, source.Name, number), std::move(row)});
+    entries[number].Key = mapping.KeyOf(row, hasKey, source.Name, number);
   }
   return entries;
 }

@@ -7,8 +7,8 @@ using namespace engine;
 
 namespace Ashgrove::Data::Core {
 
-DataTableBase::DataTableBase(const TypeInfo& keyType, const TypeInfo& rowType, decltype(RowMapping::NewRow) newRow)
-    : DataDictionaryBase(keyType, rowType), mapping_(rowType, keyType, newRow) {}
+DataTableBase::DataTableBase(const TypeInfo& keyType, const TypeInfo& rowType, decltype(RowMapping::NewRows) newRows)
+    : DataDictionaryBase(keyType, rowType), mapping_(rowType, keyType, newRows) {}
 
 DataTableBase::~DataTableBase() = default;
 

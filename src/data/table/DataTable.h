@@ -34,11 +34,11 @@ class DataTableBase : public DataDictionaryBase, public IDataListener {
   DataChangeType SetRow(const DataKey& key, const engine::Shared<DataModelBase>& row, bool notify) override;
   // The receivers hear of it first, also when the key is not held.
   void RemoveRow(const DataKey& key) override;
-  // Binds and stores the rows of a read, which Mapping().NewRow made. A later row wins; nobody is told.
+  // Binds and stores the rows of a read, which Mapping() made. A later row wins; nobody is told.
   void StoreRows(const std::vector<DataEntry>& entries);
 
  protected:
-  DataTableBase(const engine::TypeInfo& keyType, const engine::TypeInfo& rowType, decltype(RowMapping::NewRow) newRow);
+  DataTableBase(const engine::TypeInfo& keyType, const engine::TypeInfo& rowType, decltype(RowMapping::NewRows) newRows);
 
  private:
   void Tell(const DataKey& key, DataChangeType change) const;
@@ -55,10 +55,13 @@ class DataTableBase : public DataDictionaryBase, public IDataListener {
 template <class TKey, class TVal, class Base = DataTableBase>
 class DataTable : public DataDictionary<TKey, TVal, Base> {
  public:
-  DataTable() : DataDictionary<TKey, TVal, Base>(engine::TypeOf<TKey>(), TVal::StaticType(), &NewRow) {}
+  DataTable() : DataDictionary<TKey, TVal, Base>(engine::TypeOf<TKey>(), TVal::StaticType(), &NewRows) {}
 
  private:
-  static engine::Shared<DataModelBase> NewRow() { return std::make_shared<TVal>(); }
+  static void NewRows(std::span<DataEntry> entries) {
+    const auto rows = std::make_shared<TVal[]>(entries.size());
+    for (TVal* row = rows.get(); DataEntry& entry : entries) entry.Row = {rows, row++};
+  }
 };
 
 }  // namespace Ashgrove::Data::Core

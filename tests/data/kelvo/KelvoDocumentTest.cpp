@@ -113,6 +113,7 @@ TEST(KelvoDocument, RefusesBadFilesAndSaysWhere) {
       {File(Record("T", "1/a/2,3/Aé/")), "Constraint AllUpper"},
       {File(Record("T", "1/a/2,4/a/aB/")), "Constraint AllLower"},
       {File(Record("T", "1/a/2,0/" + std::string(6 << 20, 'x') + "/")), "more than its size justifies"},
+      {File(Record("T", "1/a/2,0/" + std::string(200'000, '/'))), "more than its size justifies (table T)"},
   };
   for (const auto& [bytes, message] : cases) {
     KelvoDocument document;

@@ -41,18 +41,19 @@ std::string KelvoDocument::GetBytes() const {
     content += DataUtilities::Pad(ToString(blob.size()), SizeWidth, FieldMask);
     content += blob;
   }
-  return GzipUtilities::Compress(content);
+  // Packing the blobs again would gain nothing, and only one thread could undo it.
+  return GzipUtilities::Store(content);
 }
 
 void KelvoDocument::FromBytes(std::string_view bytes) {
   tables_->Clear();
   UnpackBudget budget(bytes.size());
-  const std::string content = GzipUtilities::Decompress(bytes, budget);
-  if (!content.starts_with(Magic)) throw KelvoInvalidDocumentException("File header");
+  const auto content = std::make_shared<const std::string>(GzipUtilities::Decompress(bytes, budget));
+  if (!content->starts_with(Magic)) throw KelvoInvalidDocumentException("File header");
 
   KelvoDocument read;
   std::vector<std::pair<Core::KelvoTable*, std::string_view>> blobs;
-  for (std::string_view rest = std::string_view(content).substr(Magic.size()); !rest.empty();) {
+  for (std::string_view rest = std::string_view(*content).substr(Magic.size()); !rest.empty();) {
     if (rest.size() < NameWidth + SizeWidth) throw KelvoInvalidDocumentException("Table header");
     const std::string name = DataUtilities::Unpad(rest.substr(0, NameWidth), FieldMask);
     const int32_t size =
@@ -62,7 +63,7 @@ void KelvoDocument::FromBytes(std::string_view bytes) {
     blobs.emplace_back(&read.AddTable(name), rest.substr(0, size));
     rest.remove_prefix(size);
   }
-  Workers::RunAll(blobs.size(), [&](size_t i) { blobs[i].first->FromBytes(blobs[i].second, budget); });
+  Workers::RunAll(blobs.size(), [&](size_t i) { blobs[i].first->ReadBlob(content, blobs[i].second, budget); });
   *tables_ = std::move(*read.tables_);
 }
 

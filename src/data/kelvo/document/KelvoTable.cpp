@@ -12,6 +12,8 @@ using engine::Shared;
 namespace {
 constexpr size_t CountWidth = 8;
 constexpr char CountMask = 'A';
+// An empty row takes two bytes in the blob but hundreds once it is read, so rows count against the budget too.
+constexpr size_t RowCost = 64;
 }  // namespace
 
 std::optional<KelvoColumnMetadata> KelvoTable::TryGetColumn(const std::string& name) const {
@@ -149,16 +151,18 @@ std::string KelvoTable::GetBytes() const {
 
 void KelvoTable::FromBytes(std::string_view bytes) {
   UnpackBudget budget(bytes.size());
-  FromBytes(bytes, budget);
+  const auto content = std::make_shared<const std::string>(bytes);
+  ReadBlob(content, *content, budget);
 }
 
-void KelvoTable::FromBytes(std::string_view bytes, UnpackBudget& budget) {
+void KelvoTable::ReadBlob(std::shared_ptr<const std::string> content, std::string_view bytes, UnpackBudget& budget) {
   Clear();
   columns_.Clear();
   try {
     const PackedRows packed = ReadHead(GzipUtilities::Decompress(bytes, budget));
+    budget.Spend(packed.Count * RowCost);
     packed.AssertValid(Name, columns_);
-    blob_ = std::make_shared<Blob>(Blob{std::string(bytes), packed.Start, packed.Count});
+    blob_ = std::make_shared<Blob>(Blob{std::move(content), bytes, packed.Start, packed.Count});
   } catch (const KelvoException&) {
     columns_.Clear();
     throw;

@@ -42,7 +42,8 @@ class KelvoTable : public IKelvoSerializable {
   std::string GetBytes() const;
   // Throws a KelvoException that names the place, and leaves the table empty then.
   void FromBytes(std::string_view bytes) override;
-  void FromBytes(std::string_view bytes, Utilities::UnpackBudget& budget);
+  // The same for `bytes` that lie in `content`, which the table keeps in place of a copy.
+  void ReadBlob(std::shared_ptr<const std::string> content, std::string_view bytes, Utilities::UnpackBudget& budget);
 
  private:
   friend class KelvoRow;
@@ -50,7 +51,8 @@ class KelvoTable : public IKelvoSerializable {
   // Rows that were read and found sound. They are unpacked again for each reader, so that a large
   // document's text is never in memory all at once.
   struct Blob {
-    std::string Bytes;
+    std::shared_ptr<const std::string> Content;
+    std::string_view Bytes;
     size_t Start;
     size_t Count;
 

@@ -20,8 +20,8 @@ void DataModelProperty::Set(DataModelBase& row, const Value& content) const {
   Type().Assign(At(row), converted.IsNone() ? Temporary(Type()).Get() : converted.Data());
 }
 
-RowMapping::RowMapping(const TypeInfo& rowType, const TypeInfo& keyType, decltype(NewRow) newRow)
-    : RowType(&rowType), KeyType(&keyType), NewRow(newRow) {
+RowMapping::RowMapping(const TypeInfo& rowType, const TypeInfo& keyType, decltype(NewRows) newRows)
+    : RowType(&rowType), KeyType(&keyType), NewRows(newRows) {
   const auto base = std::ranges::find(rowType.Ancestors, &DataModelBase::StaticType(), &TypeInfo::BaseInfo::Type);
   if (base == rowType.Ancestors.end()) throw DataKeyNotFoundException(rowType);
 
@@ -37,6 +37,12 @@ RowMapping::RowMapping(const TypeInfo& rowType, const TypeInfo& keyType, decltyp
     }
   }
   if (!KeyProperty.Property) throw DataKeyNotFoundException(rowType);
+}
+
+Shared<DataModelBase> RowMapping::NewRow() const {
+  DataEntry entry;
+  NewRows({&entry, 1});
+  return std::move(entry.Row);
 }
 
 DataKey RowMapping::KeyOf(DataModelBase& row, bool keyWasRead, std::string_view table, size_t number) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <variant>
 
 #include "data/table/model/DataModelBase.h"
@@ -31,12 +32,15 @@ struct DataModelProperty {
 struct RowMapping {
   const engine::TypeInfo* RowType = nullptr;
   const engine::TypeInfo* KeyType = nullptr;  // the table's, which need not be the key property's
-  engine::Shared<DataModelBase> (*NewRow)() = nullptr;
+  // Gives each entry a new row. They are one allocation, which lasts as long as any of them is held.
+  void (*NewRows)(std::span<DataEntry> entries) = nullptr;
   std::vector<DataModelProperty> KnownProperties;  // the class's own, then those it inherits
   DataModelProperty KeyProperty;
 
   // Throws DuplicateDataKeyException and DataKeyNotFoundException.
-  RowMapping(const engine::TypeInfo& rowType, const engine::TypeInfo& keyType, decltype(NewRow) newRow);
+  RowMapping(const engine::TypeInfo& rowType, const engine::TypeInfo& keyType, decltype(NewRows) newRows);
+
+  engine::Shared<DataModelBase> NewRow() const;
 
   // The key of a row that was just read. A text key is absent when the source had no value for it, which
   // `keyWasRead` tells; that throws an AshgroveException with the table and the row's number.

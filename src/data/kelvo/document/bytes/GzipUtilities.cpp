@@ -23,6 +23,15 @@ size_t ClaimedSize(std::string_view bytes) {
   return size;
 }
 
+std::string Pack(std::string_view bytes, int level) {
+  const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(
+      libdeflate_alloc_compressor(level), &libdeflate_free_compressor);
+  if (!packer) throw std::bad_alloc();
+  std::string packed(libdeflate_gzip_compress_bound(packer.get(), bytes.size()), '\0');
+  packed.resize(libdeflate_gzip_compress(packer.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
+  return packed;
+}
+
 }  // namespace
 
 UnpackBudget::UnpackBudget(size_t packedSize)
@@ -35,14 +44,9 @@ void UnpackBudget::Spend(size_t bytes) {
   } while (!left_.compare_exchange_weak(left, left - bytes));
 }
 
-std::string GzipUtilities::Compress(std::string_view bytes) {
-  const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(
-      libdeflate_alloc_compressor(CompressionLevel), &libdeflate_free_compressor);
-  if (!packer) throw std::bad_alloc();
-  std::string packed(libdeflate_gzip_compress_bound(packer.get(), bytes.size()), '\0');
-  packed.resize(libdeflate_gzip_compress(packer.get(), bytes.data(), bytes.size(), packed.data(), packed.size()));
-  return packed;
-}
+std::string GzipUtilities::Compress(std::string_view bytes) { return Pack(bytes, CompressionLevel); }
+
+std::string GzipUtilities::Store(std::string_view bytes) { return Pack(bytes, 0); }
 
 std::string GzipUtilities::Decompress(std::string_view bytes, UnpackBudget& budget) {
   const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(

@@ -29,6 +29,8 @@ class UnpackBudget {
 namespace GzipUtilities {
 
 std::string Compress(std::string_view bytes);
+// A gzip stream that holds the bytes as they are: for those that are packed already.
+std::string Store(std::string_view bytes);
 // Of one gzip member. Throws GzipError when it is damaged or unpacks to more than the budget.
 std::string Decompress(std::string_view bytes, UnpackBudget& budget);
 std::string Decompress(std::string_view bytes);
