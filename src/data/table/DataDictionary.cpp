@@ -122,13 +122,20 @@ Value GetAllInfo(const DataDictionaryBase& table) {
   return table.KeyType().Kind == Kind::Text ? AllOf<std::string>(table) : AllOf<int64_t>(table);
 }
 
+// A script's table keeps no order, so this is the way to walk the rows by ascending key.
+std::vector<Row> GetEnumerator(const DataDictionaryBase& table) {
+  std::vector<Row> rows;
+  for (const auto entries = table.Entries(); const DataEntry& entry : *entries) rows.push_back(entry.Row);
+  return rows;
+}
+
 }  // namespace ForScripts
 
 DESCRIBE_NAMESPACE(Ashgrove::Data::Core::DataDictionary) {
   type.Extensions<&ForScripts::GetInfo, &ForScripts::CheckKey, &ForScripts::RemoveInfo, &ForScripts::GetAllInfo,
-                  &ForScripts::SetInfo>()
+                  &ForScripts::GetEnumerator, &ForScripts::SetInfo>()
       .Defaults({true})
-      .Extension<&ForScripts::GetInfo>("get_Item");
+      .Extension<&ForScripts::GetInfo>("Indexer");
 }
 
 DESCRIBE(DataDictionaryBase) {

@@ -25,8 +25,8 @@ void DataRow::Clear() {
 
 DESCRIBE(DataRow) {
   type.Properties<&DataRow::Count, &DataRow::Columns>()
-      .Method<Overload<std::string(int) const>(&DataRow::operator[])>("get_Item")
-      .Method<Overload<Optional<std::string>(const std::string&) const>(&DataRow::operator[])>("get_Item")
+      .Method<Overload<std::string(int) const>(&DataRow::operator[])>("Indexer")
+      .Method<Overload<Optional<std::string>(const std::string&) const>(&DataRow::operator[])>("Indexer")
       .Methods<&DataRow::SetDictionary, &DataRow::SetData, &DataRow::Clear, &DataRow::Dispose>();
 }
 

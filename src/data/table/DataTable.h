@@ -38,7 +38,8 @@ class DataTableBase : public DataDictionaryBase, public IDataListener {
   void StoreRows(const std::vector<DataEntry>& entries);
 
  protected:
-  DataTableBase(const engine::TypeInfo& keyType, const engine::TypeInfo& rowType, decltype(RowMapping::NewRows) newRows);
+  DataTableBase(const engine::TypeInfo& keyType, const engine::TypeInfo& rowType,
+                decltype(RowMapping::NewRows) newRows);
 
  private:
   void Tell(const DataKey& key, DataChangeType change) const;
@@ -60,7 +61,7 @@ class DataTable : public DataDictionary<TKey, TVal, Base> {
  private:
   static void NewRows(std::span<DataEntry> entries) {
     const auto rows = std::make_shared<TVal[]>(entries.size());
-    for (TVal* row = rows.get(); DataEntry& entry : entries) entry.Row = {rows, row++};
+    for (TVal* row = rows.get(); DataEntry & entry : entries) entry.Row = {rows, row++};
   }
 };
 

@@ -15,6 +15,9 @@
 // values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. Parameters
 // that a function writes to come back as further results. A wrong name, count or type is a Lua error.
 //
+// Reading `object[key]` with a key that names no member calls `object:Indexer(key)`, where the description has methods
+// of that name. A text key that may be a member's name needs that call spelled out.
+//
 // Scripts have no files, processes or binary chunks; `print` writes to the log.
 #include <optional>
 

@@ -106,8 +106,12 @@ int FindMember(lua_State* L) {
 const Member& FoundMember(lua_State* L) { return *static_cast<const Member*>(lua_touserdata(L, -1)); }
 
 int IndexSlowly(lua_State* L) {
-  if (lua_isnil(L, -1)) throw NoSuchMember(L, Self(L).Type->Name);
-  return GetMember(L, FoundMember(L), &Self(L));
+  if (!lua_isnil(L, -1)) return GetMember(L, FoundMember(L), &Self(L));
+  if (lua_getfield(L, lua_upvalueindex(1), "Indexer") != LUA_TFUNCTION) throw NoSuchMember(L, Self(L).Type->Name);
+  lua_pushvalue(L, 1);
+  lua_pushvalue(L, 2);
+  lua_call(L, 2, 1);
+  return 1;
 }
 
 int IndexObject(lua_State* L) { return FindMember(L) == LUA_TFUNCTION ? 1 : Entry<IndexSlowly>(L); }
