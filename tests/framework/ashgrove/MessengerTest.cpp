@@ -83,6 +83,15 @@ TEST_F(MessengerTest, MarkedMethodsListenWhileTheirObjectLasts) {
   Step();
 }
 
+TEST_F(MessengerTest, AnObjectThatAnEarlierListenerLetGoIsNotCalled) {
+  std::shared_ptr<ChimeObject> object;
+  Calls->Listen("Chime", Callback<int>([&](int) { object.reset(); }));
+  object = MessengerObjectBase::Create<ChimeObject>();
+  chimes = 0;
+  Calls->Call("Chime", 1);
+  EXPECT_EQ(chimes, 0);
+}
+
 TEST_F(MessengerTest, ScriptsListenAndCall) {
   Calls->Listen("Ping", Callback<int>([&](int n) { Heard.push_back(ToString(n)); }));
   const Args sum = Lua::Run(R"(

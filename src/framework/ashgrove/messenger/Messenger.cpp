@@ -50,7 +50,11 @@ void Messenger::CallExactly(const std::string& name, const Args& arguments) cons
 }
 
 void Messenger::CallDynamic(const std::string& name, const Args& arguments) const {
-  for (const MessengerFunction& function : FunctionsOf(name)) function.Invoke(arguments);
+  for (const MessengerFunction& function : FunctionsOf(name)) {
+    // An earlier function may have let go of its target.
+    if (function.BorrowsTarget() && std::ranges::count(FunctionsOf(name), function) == 0) continue;
+    function.Invoke(arguments);
+  }
 }
 
 namespace ForScripts {

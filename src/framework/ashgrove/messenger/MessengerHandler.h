@@ -20,6 +20,9 @@ class MessengerFunction {
   // The same method of the same target, or copies of one function.
   bool operator==(const MessengerFunction& other) const;
 
+  // A method whose target is no Object: nothing tells when that is gone.
+  bool BorrowsTarget() const { return method_ && callback_.IsNone() && owner_.InstanceId() == 0; }
+
   // "Action<int, string>"; empty for a script's.
   std::string TypeName() const;
   std::string TargetClass() const;
