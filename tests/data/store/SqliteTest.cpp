@@ -286,7 +286,10 @@ TEST_F(SqliteTest, SingleRowsAreRefreshedOrPushed) {
   Db.Rivets.ReadRow(9);
   EXPECT_EQ(Logged.TakeErrors().size(), 1u);
 
-  Await(Db.Rivets.PushData(Inter->ReadQuery(Inter->ExecuteReader(*File, "SELECT 7 AS id, 8 AS `la``bel`"))));
+  const auto result = Inter->ReadQuery(Inter->ExecuteReader(*File, "SELECT 7 AS id, 8 AS `la``bel`"));
+  const Task<> pushing = Db.Rivets.PushData(result);
+  result->Dispose();
+  Await(pushing);
   EXPECT_EQ(Db.Rivets[7]->Label, "8");
 }
 

@@ -1,6 +1,5 @@
 #include "data/store/sqlite/table/RowReader.h"
 
-#include "data/store/sqlite/QueryResult.h"
 #include "engine/base/Log.h"
 
 using namespace engine;
@@ -84,10 +83,9 @@ ReadRows RowReader::Read(SqliteStatement& select) const {
   return rows.Finish();
 }
 
-ReadRows RowReader::Read(const QueryResult& result) const {
-  Collector rows(*this, *result.ColumnNames);
-  for (const QueryResult::Row& row : result.ResultList) {
-    const std::vector<std::string>& cells = *row;
+ReadRows RowReader::Read(std::vector<std::string> columns, const std::vector<std::vector<std::string>>& texts) const {
+  Collector rows(*this, std::move(columns));
+  for (const std::vector<std::string>& cells : texts) {
     rows.Add([&](int column) { return SqliteCell(std::string_view(cells.at(column))); });
   }
   return rows.Finish();

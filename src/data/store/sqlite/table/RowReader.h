@@ -4,8 +4,6 @@
 
 namespace Ashgrove::Data::Core::Sqlite {
 
-class QueryResult;
-
 // What one read brought.
 struct ReadRows {
   std::vector<std::string> Columns;
@@ -19,7 +17,7 @@ struct RowReader {
 
   // Like a QueryResult, it refuses two rows with one first cell.
   ReadRows Read(SqliteStatement& select) const;
-  ReadRows Read(const QueryResult& result) const;
+  ReadRows Read(std::vector<std::string> columns, const std::vector<std::vector<std::string>>& texts) const;
 };
 
 }  // namespace Ashgrove::Data::Core::Sqlite

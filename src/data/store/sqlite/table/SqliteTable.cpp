@@ -56,8 +56,11 @@ Task<> SqliteTableBase::Refresh(Value key) {
 }
 
 Task<> SqliteTableBase::PushData(Shared<QueryResult> result) {
-  return Store(
-      InBackground([result, reader = RowReader{TableName(), Mapping()}] { return Share(reader.Read(*result)); }));
+  // The worker gets copies, as the caller may go on to dispose of the result.
+  std::vector<std::vector<std::string>> texts;
+  for (const QueryResult::Row& row : result->ResultList) texts.push_back(*row);
+  return Store(InBackground([reader = RowReader{TableName(), Mapping()}, columns = *result->ColumnNames,
+                             texts = std::move(texts)] { return Share(reader.Read(columns, texts)); }));
 }
 
 RowWriter SqliteTableBase::NewWriter() const { return RowWriter(TableName(), Mapping(), knownColumns_); }

@@ -39,7 +39,7 @@ class SqliteTableBase : public DataTableBase, public ISqliteIO {
   engine::Task<> ReadData(Instance instance) override;
   // Replaces one held row by the file's, some frames later. A failure is only logged.
   virtual void ReadRow(const engine::Value& key);
-  // Adds the rows of a query.
+  // Adds the rows that a query holds at the call.
   engine::Task<> PushData(engine::Shared<QueryResult> result);
 
   // Rewrites the SQLite table. The recorded changes stay recorded.
