@@ -1,4 +1,5 @@
 #include "engine/base/types/Describe.h"
+#include "engine/lua/Lua.h"
 #include "framework/ashgrove/pipeliner/PipelineRunner.h"
 #include "support/EngineTest.h"
 
@@ -72,6 +73,11 @@ TEST_F(PipelineTest, TheRegistryFindsTheFirstOfAName) {
   EXPECT_FALSE(PipelineManager::FindByName("post"));
   PipelineManager::RemovePipeline(first);
   EXPECT_THAT(PipelineManager::GetAllPipelines(), testing::ElementsAre(second));
+}
+
+TEST_F(PipelineTest, AScriptRegistersTheEndOfAChain) {
+  Lua::Run("Types.PipelineManager.RegisterPipeline(Types.PipelineRunner('Post'):WithEffectorSequencer(nil))", "test");
+  EXPECT_TRUE(PipelineManager::FindByName("Post"));
 }
 
 }  // namespace PipelineTests

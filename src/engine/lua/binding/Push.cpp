@@ -125,6 +125,10 @@ void Push(lua_State* L, const TypeInfo& type, const void* value, int parent) {
       if (!target) return lua_pushnil(L);
       if (type.Kind == Kind::Optional || !IsLive(*target.Type)) return Push(L, *target.Type, target.Address);
       if (type.Kind == Kind::Shared) return PushShared(L, target, type.Holder->Share(value));
+      // A method that gives its own object back, for chaining.
+      if (const Box* self = parent ? BoxAt(L, parent) : nullptr;
+          self && self->Type == target.Type && self->Open() == target.Address)
+        return lua_pushvalue(L, parent);
       PushBorrowed(L, target, parent);
       return;
     }
