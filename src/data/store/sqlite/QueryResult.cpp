@@ -59,10 +59,10 @@ DESCRIBE(QueryResult) {
   type.Constructor<Shared<SqliteReader>, bool>()
       .State<&Self::ResultList, &Self::ResultDictionary, &Self::ColumnNames>()
       .Properties<&Self::Count, &Self::Current>()
-      .Method<Overload<Row(int) const>(&Self::operator[])>("get_Item")
-      .Method<Overload<Row(const std::string&) const>(&Self::operator[])>("get_Item")
-      .Method<&Self::Cell>("get_Item")
-      .Method<&Self::GetByName>("get_Item")
+      .Method<Overload<Row(int) const>(&Self::operator[])>("Indexer")
+      .Method<Overload<Row(const std::string&) const>(&Self::operator[])>("Indexer")
+      .Method<&Self::Cell>("Indexer")
+      .Method<&Self::GetByName>("Indexer")
       .Methods<&Self::Set, &Self::SetAsync, &Self::GetColumnNames, &Self::GetByName, &Self::ForEach,
                &Self::GetEnumerator, &Self::MoveNext, &Self::Reset, &Self::Dispose>();
 }

@@ -68,7 +68,7 @@ DESCRIBE(MessengerFunction) { type.Properties<&MessengerFunction::TypeName, &Mes
 DESCRIBE(MessengerHandler) {
   type.State<&MessengerHandler::Name, &MessengerHandler::Handler>()
           .Properties<&MessengerHandler::Count, &MessengerHandler::HandlerType>()
-          .Method < &MessengerHandler::operator[]>("get_Item");
+          .Method < &MessengerHandler::operator[]>("Indexer");
 }
 
 }  // namespace Ashgrove::Common::inline Internal
