@@ -1,7 +1,7 @@
 #include "engine/animation/Animated.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Loop.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
 #include "engine/scene/ComponentChecks.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

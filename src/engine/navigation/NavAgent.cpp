@@ -1,8 +1,8 @@
 #include "engine/navigation/NavAgent.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
 #include "engine/scene/ComponentChecks.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

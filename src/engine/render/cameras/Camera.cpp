@@ -1,7 +1,7 @@
 #include "engine/render/cameras/Camera.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/frame/Frame.h"
 #include "engine/scene/Application.h"
 

@@ -1,7 +1,7 @@
 #include "engine/render/frame/Frame.h"
 
 #include "engine/render/Graphics.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/Frustum.h"

@@ -1,7 +1,7 @@
 #include "engine/render/post/Volume.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/render/renderers/CanvasDrawable.h"
 
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 

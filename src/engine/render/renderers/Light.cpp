@@ -1,7 +1,7 @@
 #include "engine/render/renderers/Light.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/device/RenderDevice.h"
 
 namespace engine {

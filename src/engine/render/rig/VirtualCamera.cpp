@@ -1,7 +1,7 @@
 #include "engine/render/rig/VirtualCamera.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/rig/CameraFraming.h"
 #include "engine/scene/Application.h"

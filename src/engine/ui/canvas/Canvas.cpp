@@ -1,7 +1,7 @@
 #include "engine/ui/canvas/Canvas.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Loop.h"

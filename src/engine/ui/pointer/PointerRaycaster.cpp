@@ -1,7 +1,7 @@
 #include "engine/ui/pointer/PointerRaycaster.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/render/Roster.h"
+#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
