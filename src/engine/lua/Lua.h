@@ -14,6 +14,8 @@
 // records keep their identity, and nil stands for what is absent or destroyed. Vectors, colours and the like are
 // values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. Parameters
 // that a function writes to come back as further results. A wrong name, count or type is a Lua error.
+// What a function gives by pointer or reference is the host's own value: as in C++, it must not be kept while the
+// container that holds it changes.
 //
 // Reading `object[key]` with a key that names no member calls `object:Indexer(key)`, where the description has methods
 // of that name. A text key that may be a member's name needs that call spelled out.

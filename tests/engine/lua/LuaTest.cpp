@@ -17,9 +17,11 @@ DESCRIBED_ENUM(Fuel, Coal = 1, Oil, Null);
 struct Cargo {
   int64_t Id = 0;
   std::vector<int> Slots;
+  std::vector<std::vector<int>> Crates;
+  std::vector<int>& FirstCrate() { return Crates.at(0); }
   DESCRIBED(Cargo)
 };
-DESCRIBE(Cargo) { type.Fields<&Cargo::Id, &Cargo::Slots>(); }
+DESCRIBE(Cargo) { type.Fields<&Cargo::Id, &Cargo::Slots>().Methods<&Cargo::FirstCrate>(); }
 
 struct Truck : Component {
   static inline int Built = 0;
@@ -30,6 +32,7 @@ struct Truck : Component {
   BindableEvent<const Cargo&> Loaded;
   Function<int(int)> Formula;
   Value Note;
+  std::vector<Ref<SceneObject>> Trailers;
   TaskSource<Shared<Cargo>> Delivery;
 
   static std::string Take(int) { return "int"; }
@@ -50,7 +53,7 @@ DESCRIBE(Truck) {
   using Text = std::string;
   type.Inherits<Component>()
       .Fields<&Truck::Wheels, &Truck::Aim, &Truck::Load, &Truck::Tanks, &Truck::Loaded>()
-      .State<&Truck::Built, &Truck::Formula, &Truck::Note>()
+      .State<&Truck::Built, &Truck::Formula, &Truck::Note, &Truck::Trailers>()
       .Methods<Overload<Text(int)>(&Truck::Take), Overload<Text(float)>(&Truck::Take),
                Overload<Text(int64_t)>(&Truck::Take), Overload<Text(Fuel)>(&Truck::Take),
                Overload<Text(const Text&)>(&Truck::Take), Overload<Text(const std::vector<int>&)>(&Truck::Take),
@@ -170,6 +173,28 @@ TEST_F(Scripts, CallbacksKeepTheirIdentityAndStayOnTheMainThread) {
   const Function<int(int)> outliving = truck->Formula;
   App.Restart();
   EXPECT_EQ(outliving(4), 0);
+}
+
+TEST_F(Scripts, AWalkPassesOverDestroyedItems) {
+  truck->Trailers = {SceneObject::Create("a"), SceneObject::Create("b"), SceneObject::Create("c")};
+  truck->Trailers[1]->DestroyNow();
+  Run("seen = ''; for place, trailer in pairs(truck.Trailers) do seen = seen .. place .. trailer.Name end");
+  EXPECT_EQ(Evaluate("seen"), "1a3c");
+}
+
+TEST_F(Scripts, AClosedCoroutineNoLongerAwaits) {
+  Run(R"(
+    local waiting = coroutine.create(function() awaited = truck:Deliver():Await() end)
+    coroutine.resume(waiting)
+    coroutine.close(waiting))");
+  truck->Delivery.SetResult(Share(Cargo{}));
+  EXPECT_EQ(Evaluate("awaited"), "nil");
+}
+
+TEST_F(Scripts, ALoanedRecordTakesWhatItLentAlong) {
+  Run("truck.Loaded:Add(function(cargo) first = cargo:FirstCrate(); assert(#first == 2) end)");
+  truck->Loaded(Cargo{.Crates = {{1, 2}}});
+  EXPECT_THAT([] { Run("return #first"); }, ThrowsMessage<LuaError>(HasSubstr("no longer exists")));
 }
 
 TEST_F(Scripts, AwaitTasks) {

@@ -102,7 +102,9 @@ struct Box {
   // Throws when what it refers to is gone.
   void* Open() const { return Parent || Owner.WasDestroyed() || !Address ? OpenSlowly() : Address; }
   void* OpenSlowly() const;
-  bool IsGone() const { return !Address || Owner.WasDestroyed() || (Parent && Parent->IsGone()); }
+  bool IsGone() const;
+  // Where the value is now, if it is not gone.
+  void* Place() const { return OffsetInParent ? static_cast<char*>(Parent->Place()) + *OffsetInParent : Address; }
 
   const TypeInfo* Type;
   void* Address = nullptr;
@@ -110,7 +112,8 @@ struct Box {
   std::shared_ptr<void> Share;  // of a shared value
   const Box* Parent = nullptr;  // what it was reached through, and lives no longer than
   std::optional<ptrdiff_t> OffsetInParent;
-  bool HoldsValue = false;  // in the bytes behind the box
+  const void* ParentPlace = nullptr;  // when this was reached
+  bool HoldsValue = false;            // in the bytes behind the box
 };
 inline Box* BoxAt(lua_State* L, int index) {
   return lua_type(L, index) == LUA_TUSERDATA ? static_cast<Box*>(lua_touserdata(L, index)) : nullptr;

@@ -26,10 +26,13 @@ void PushKnown(lua_State* L, const char* table, lua_Integer key, IsSame isSame, 
 
 }  // namespace
 
-void* Box::OpenSlowly() const {
-  if (IsGone()) throw LuaError("the " + Type->Name + " no longer exists");
-  return OffsetInParent ? static_cast<char*>(Parent->Open()) + *OffsetInParent : Address;
+bool Box::IsGone() const {
+  if (!Address || Owner.WasDestroyed()) return true;
+  // What lay outside the parent's bytes stays behind when the parent becomes a copy.
+  return Parent && (Parent->IsGone() || (!OffsetInParent && Parent->Place() != ParentPlace));
 }
+
+void* Box::OpenSlowly() const { return IsGone() ? throw LuaError("the " + Type->Name + " no longer exists") : Place(); }
 
 Box& Self(lua_State* L) {
   Box* box = BoxAt(L, 1);
@@ -65,10 +68,11 @@ Box& PushBorrowed(lua_State* L, Instance target, int parent) {
   box.Address = target.Address;
   if (parent != 0) {
     box.Parent = BoxAt(L, parent);
+    box.ParentPlace = box.Parent->Open();
     lua_pushvalue(L, parent);
     lua_setiuservalue(L, -2, 1);
     // A part of its parent's bytes follows the parent when that becomes a copy.
-    const auto offset = reinterpret_cast<uintptr_t>(target.Address) - reinterpret_cast<uintptr_t>(box.Parent->Open());
+    const auto offset = reinterpret_cast<uintptr_t>(target.Address) - reinterpret_cast<uintptr_t>(box.ParentPlace);
     if (offset < box.Parent->Type->Size) box.OffsetInParent = offset;
   }
   return box;

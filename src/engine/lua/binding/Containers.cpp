@@ -47,10 +47,22 @@ int AssignToList(lua_State* L) {
   return 0;
 }
 
+// Passes over items that are nil to a script, such as destroyed objects, where ipairs would stop.
+int NextOfList(lua_State* L) {
+  const Box& box = SelfOfKind(L, Kind::List);
+  for (size_t place = PlaceInList(L) + 1; place < box.Type->List->Size(box.Open()); ++place) {
+    lua_pushinteger(L, static_cast<lua_Integer>(place + 1));
+    PushItem(L, *box.Type, box.Open(), place);
+    if (!lua_isnil(L, -1)) return 2;
+    lua_pop(L, 2);
+  }
+  return 0;
+}
+
 int PairsOfList(lua_State* L) {
-  lua_getglobal(L, "ipairs");
+  lua_pushcfunction(L, &Entry<NextOfList>);
   lua_pushvalue(L, 1);
-  lua_call(L, 1, 3);
+  lua_pushinteger(L, 0);
   return 3;
 }
 
@@ -154,7 +166,7 @@ constexpr std::string_view AwaitSource = R"(
   local done, waiting, result, failure
   task:Then(function(...)
     done, result, failure = true, ...
-    if not waiting then return end
+    if not waiting or coroutine.status(thread) == "dead" then return end
     local fine, problem = coroutine.resume(thread)
     if not fine then error(debug.traceback(thread, problem), 0) end
   end)
