@@ -13,13 +13,9 @@ namespace {
 constexpr std::string_view DescribedEnding = ".asset";
 
 struct Library {
-  struct Entry {
-    const AssetSource* Source;
-    ContentReader::Result Content;
-  };
-
   std::vector<std::shared_ptr<AssetSource>> Sources;  // the one mounted last first
-  std::map<std::string, Entry, std::less<>> Loaded;   // by the file's own address
+  // By source and the file's own address.
+  std::map<const AssetSource*, std::map<std::string, ContentReader::Result>> Loaded;
   std::map<std::string, Assets::Loader, std::less<>> Loaders;
 };
 Library& library = *new Library;
@@ -85,18 +81,18 @@ void Destroy(const ContentReader::Result& content) {
 Ref<Object> LoadFile(std::string_view address) {
   const File file = Locate(address);
   if (!file.Source) return nullptr;
-  const auto [place, isNew] = library.Loaded.try_emplace(file.Address, file.Source);
-  Library::Entry& entry = place->second;
-  if (!isNew && entry.Source == file.Source && !entry.Content.Main.WasDestroyed()) return entry.Content.Main;
+  const auto [place, isNew] = library.Loaded[file.Source].try_emplace(file.Address);
+  ContentReader::Result& content = place->second;
+  if (!isNew && !content.Main.WasDestroyed()) return content.Main;
 
-  entry = {file.Source};
+  content.Main = nullptr;
   try {
-    Read(file, entry.Content);
+    Read(file, content);
   } catch (const std::exception& error) {
     Log::Error("{0}: {1}", file.Address, error.what());
-    Destroy(std::exchange(entry.Content, {}));
+    Destroy(std::exchange(content, {}));
   }
-  return entry.Content.Main;
+  return content.Main;
 }
 
 Ref<SceneObject> LoadScene(std::string_view name) {
@@ -114,13 +110,10 @@ namespace Assets {
 void Mount(std::shared_ptr<AssetSource> source) { library.Sources.insert(library.Sources.begin(), std::move(source)); }
 
 void Unmount(const std::shared_ptr<AssetSource>& source, bool destroyLoaded) {
-  std::vector<ContentReader::Result> loaded;
-  std::erase_if(library.Loaded, [&](const auto& entry) {
-    if (entry.second.Source == source.get()) loaded.push_back(entry.second.Content);
-    return entry.second.Source == source.get();
-  });
+  const auto loaded = library.Loaded.extract(source.get());
   std::erase(library.Sources, std::shared_ptr(source));
-  if (destroyLoaded) std::ranges::for_each(loaded, Destroy);
+  if (!destroyLoaded || !loaded) return;
+  for (const auto& [address, content] : loaded.mapped()) Destroy(content);
 }
 
 bool Contains(std::string_view address) { return Locate(address).Source != nullptr; }

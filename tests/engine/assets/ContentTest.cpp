@@ -136,6 +136,19 @@ TEST_F(Content, EachMistakeIsOneLineAndTheRestLoads) {
   EXPECT_EQ(Scenes::FindFirst<Lamp>()->Tint, Color::Blue);
 }
 
+TEST_F(Content, WhatALaterSourceHidesStillBelongsToItsOwn) {
+  const auto shipped = AssetSource::InMemory({{"note.txt", "old"}});
+  const auto patch = AssetSource::InMemory({{"note.txt", "new"}});
+  Assets::Mount(shipped);
+  const Ref<TextAsset> hidden = Assets::Load<TextAsset>("note.txt");
+  Assets::Mount(patch);
+  EXPECT_EQ(Assets::Load<TextAsset>("note.txt")->Text, "new");
+  Assets::Unmount(patch, true);
+  EXPECT_EQ(Assets::Load<TextAsset>("note.txt"), hidden);
+  Assets::Unmount(shipped, true);
+  EXPECT_FALSE(hidden);
+}
+
 TEST_F(Content, ABundleIsReadAndADamagedOneIsRefused) {
   const auto file = App.UserFolder() / "pack.zip";
   const std::string text = std::string(300, 'a') + "文本";

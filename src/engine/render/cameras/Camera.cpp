@@ -1,9 +1,9 @@
 #include "engine/render/cameras/Camera.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/frame/Frame.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

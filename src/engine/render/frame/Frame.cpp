@@ -1,7 +1,6 @@
 #include "engine/render/frame/Frame.h"
 
 #include "engine/render/Graphics.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/Frustum.h"
@@ -11,6 +10,7 @@
 #include "engine/render/post/PostProcessor.h"
 #include "engine/render/renderers/Light.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

@@ -1,10 +1,10 @@
 #include "engine/render/post/PostProcessor.h"
 
 #include "engine/render/BuiltIns.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/post/Volume.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

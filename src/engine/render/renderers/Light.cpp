@@ -1,8 +1,8 @@
 #include "engine/render/renderers/Light.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/device/RenderDevice.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/render/rig/TrackCart.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine {

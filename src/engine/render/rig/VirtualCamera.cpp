@@ -1,10 +1,10 @@
 #include "engine/render/rig/VirtualCamera.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/rig/CameraFraming.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine {

@@ -1,9 +1,9 @@
 #include "engine/ui/canvas/Canvas.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/loop/Loop.h"
 #include "engine/ui/canvas/CanvasScaler.h"
 #include "engine/ui/layout/Layout.h"

@@ -1,8 +1,8 @@
 #include "engine/ui/pointer/PointerRaycaster.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/scene/Roster.h"
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/canvas/CanvasGroup.h"
