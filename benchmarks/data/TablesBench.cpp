@@ -220,12 +220,20 @@ double PeakMemoryOf(const std::function<void()>& run) {
   return Status("VmHWM:") - before;
 }
 
+// The allocator merges small freed blocks only at the next large request. Without one here, each side would be timed
+// tidying up after the other.
+template <class T>
+void Discard(T& tables) {
+  tables = T();
+  bench::DoNotOptimize(std::string(64 << 10, '\0'));
+}
+
 BENCH(TablesLoad) {
   Sample sample;
   std::shared_ptr<Tables> ours;
   std::vector<PlainTable> theirs;
   const bench::Contender load{[&] { (ours = std::make_shared<Tables>(sample.DocumentPath))->Load(); },
-                              [&] { ours.reset(); }};
+                              [&] { Discard(ours); }};
 
   const double peak = PeakMemoryOf(load.Run);
   AssertSameRows(*ours, ReadSqlite(sample.SqlitePath));
@@ -238,7 +246,7 @@ BENCH(TablesLoad) {
   constexpr std::string_view what = "load 76 tables, 100,000 rows, 1.5 million cells";
   bench::Compare(what, load, "zlib alone, as many threads", {unpack}, bench::AtMost(2.5));
   bench::Compare(what, load, "SQLite, one connection",
-                 {[&] { theirs = ReadSqlite(sample.SqlitePath); }, [&] { theirs.clear(); }}, bench::FasterBy(3));
+                 {[&] { theirs = ReadSqlite(sample.SqlitePath); }, [&] { Discard(theirs); }}, bench::FasterBy(3));
 
   double unpacked = 0;
   for (const std::string& bytes : sample.Unpacked) unpacked += bytes.size();
