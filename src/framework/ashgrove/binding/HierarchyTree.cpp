@@ -133,7 +133,7 @@ DESCRIBE(HierarchyTree) {
       .Constructor<Ref<SceneObject>, std::string>()
       .State<&T::gameObject, &T::Type, &T::Target>()
       .Property<&T::GetTransform>("transform");
-  for (const char* name : {"GetChildTree", "get_Item"}) {
+  for (const char* name : {"GetChildTree", "Indexer"}) {
     type.Method<Overload<Tree(int)>(&T::GetChildTree)>(name)
         .Method<Overload<Tree(Ref<Component>)>(&T::GetChildTree)>(name)
         .Method<Overload<Tree(const std::string&)>(&T::GetChildTree)>(name)

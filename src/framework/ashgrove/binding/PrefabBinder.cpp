@@ -53,7 +53,7 @@ DESCRIBE(PrefabBinder) {
           .Fields<&B::prefabPath, &B::binderName, &B::dontDestroy, &B::items>()
           .Properties<&B::Default>()
           .Methods<&B::Get, &B::Set>()
-          .Method < &B::operator[]>("GetObject").Method < &B::operator[]>("get_Item");
+          .Method < &B::operator[]>("GetObject").Method < &B::operator[]>("Indexer");
 }
 
 }  // namespace Ashgrove::Common

@@ -53,7 +53,7 @@ DESCRIBE(PresetBinder) {
       .Properties<&B::Name>()
       .Method<static_cast<Ref<Object> (B::*)(const std::string&) const>(&B::GetReference)>("GetReference")
       .Methods<&B::GetGameObject>();
-  for (const char* name : {"GetPresetObject", "get_Item"}) {
+  for (const char* name : {"GetPresetObject", "Indexer"}) {
     type.Method<&B::GetBy<std::string>>(name).Defaults({nullptr});
     type.Method<&B::GetBy<Ref<SceneObject>>>(name).Defaults({nullptr});
     type.Method<&B::GetBy<Ref<Component>>>(name).Defaults({nullptr});

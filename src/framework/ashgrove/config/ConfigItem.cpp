@@ -46,8 +46,8 @@ std::string PathConfig::GetPath(const std::string& platform) const {
 
 DESCRIBE(ConfigItem) {
   type.Methods<&ConfigItem::GetChild, &ConfigItem::ToString>()
-      .Method<Overload<std::optional<ConfigItem>(const std::string&) const>(&ConfigItem::operator[])>("get_Item")
-      .Method<Overload<std::optional<ConfigItem>(int) const>(&ConfigItem::operator[])>("get_Item");
+      .Method<Overload<std::optional<ConfigItem>(const std::string&) const>(&ConfigItem::operator[])>("Indexer")
+      .Method<Overload<std::optional<ConfigItem>(int) const>(&ConfigItem::operator[])>("Indexer");
 }
 
 DESCRIBE(PathConfig) {

@@ -47,7 +47,7 @@ DESCRIBE(RaycastGroupManager) {
       .State<&M::onRayHit>()
       .Methods<&M::RemoveDetector, &M::CheckDetector, &M::AddDetector>()
       .Defaults({DefaultLayer, true})
-      .Method<&M::CheckDetector>("get_Item");
+      .Method<&M::CheckDetector>("Indexer");
 }
 
 }  // namespace Ashgrove::Interactive

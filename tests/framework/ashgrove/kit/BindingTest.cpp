@@ -144,7 +144,7 @@ TEST_F(KitBindingTest, PresetsAreServedByKeyAndByObjectToCodeAndScripts) {
   const Args names = Lua::Run(R"(
     local binder = Types.PresetManager.I:GetPresetBinder("Shop")
     return binder:GetPresetObject("A"):GetChild("Leaf").Owner.Name,
-           binder:get_Item(binder:GetGameObject("A"), {"Leaf"}).gameObject.Name)",
+           binder:Indexer(binder:GetGameObject("A"), {"Leaf"}).gameObject.Name)",
                               "presets");
   EXPECT_EQ(names.at(0).ToString() + names.at(1).ToString(), "LeafLeaf");
 }
