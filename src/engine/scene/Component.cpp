@@ -75,7 +75,7 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 }
 
 void Component::StopRoutines() {
-  if (owner_) owner_->StopRoutines(this);
+  if (owner_) owner_->StopRoutines(*this);
 }
 
 void Component::CallLater(std::string_view method, float seconds) {

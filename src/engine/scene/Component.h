@@ -45,11 +45,14 @@ class Component : public Object, public ComponentLookups<Component> {
   // The hooks that services raise through SceneObject::Notify. They reach disabled components too.
   virtual void OnApplicationQuit() {}
   virtual void OnApplicationPause(bool /*paused*/) {}
-  // Also when an ancestor got another parent.
+  // Both also when it is an ancestor that gets another parent.
+  virtual void OnBeforeParentChanged() {}
   virtual void OnParentChanged() {}
   // A child came, went or changed its place among its siblings.
   virtual void OnChildrenChanged() {}
   virtual void OnCanvasChanged() {}
+  // A group on this object or above it was switched, or changed its alpha or whether it is interactable.
+  virtual void OnCanvasGroupChanged() {}
   virtual void OnRectChanged() {}
   virtual void OnBecameVisible() {}
   virtual void OnBecameInvisible() {}

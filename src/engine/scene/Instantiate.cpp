@@ -46,39 +46,53 @@ Ref<SceneObject> Instantiation::CopyAsTemplate(const SceneObject& original, Tran
   return copy;
 }
 
-Ref<SceneObject> Instantiation::Place(const SceneObject& original, Transform* parent,
+Ref<Component> Instantiation::Place(const Component& original, Ref<Transform> parent) {
+  return PlaceAt(original, parent, nullptr);
+}
+
+Ref<Component> Instantiation::Place(const Component& original, Vector3 position, Quaternion rotation,
+                                    Ref<Transform> parent) {
+  const std::pair pose(position, rotation);
+  return PlaceAt(original, parent, &pose);
+}
+
+Ref<Component> Instantiation::PlaceAt(const Component& original, Ref<Transform> parent,
                                       const std::pair<Vector3, Quaternion>* pose) {
-  const Ref<SceneObject> copy = CopyAsTemplate(original);
+  const std::vector<Component*>& siblings = original.Owner().components_;
+  const size_t index = std::ranges::find(siblings, &original) - siblings.begin();
+  const Ref<SceneObject> copy = CopyAsTemplate(original.Owner());
+  // Taken before waking, which may remove components.
+  const Ref<Component> counterpart = index < copy->components_.size() ? copy->components_[index] : nullptr;
   Transform& transform = copy->GetTransform();
-  transform.Link(parent, parent ? nullptr : &Scenes::Active());
+  transform.Link(parent.Get(), parent ? nullptr : &Scenes::Active());
   if (pose) {
     transform.SetPosition(pose->first);
     transform.SetRotation(pose->second);
   }
-  const Ref<Transform> holder = parent;
   copy->UpdateActivity();
-  if (holder) holder->Owner().Notify(&Component::OnChildrenChanged);
-  return copy;
+  if (parent) parent->Owner().Notify(&Component::OnChildrenChanged);
+  return counterpart;
 }
 
 void Instantiation::FillScene(const SceneObject& content, Scene& scene) {
   const Ref<SceneObject> holder = CopyAsTemplate(content);
-  std::vector<Component*> concerned;
+  SceneObject::Consequences consequences;
   for (Transform* root : std::exchange(holder->transform_->children_, {})) {
     root->Link(nullptr, &scene);
-    root->Owner().UpdateFlags(concerned);
+    root->Owner().UpdateFlags(consequences);
   }
   holder->DestroyNow();
-  SceneObject::SyncAll(concerned);
+  SceneObject::CarryOut(consequences);
 }
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<Transform> parent) {
-  return Instantiation::Place(*original, parent.Get(), nullptr);
+  const Ref<Component> transform = Instantiation::Place(original->GetTransform(), parent);
+  return transform ? transform->OwnerIfAny() : nullptr;
 }
 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation, Ref<Transform> parent) {
-  const std::pair pose(position, rotation);
-  return Instantiation::Place(*original, parent.Get(), &pose);
+  const Ref<Component> transform = Instantiation::Place(original->GetTransform(), position, rotation, parent);
+  return transform ? transform->OwnerIfAny() : nullptr;
 }
 
 }  // namespace engine

@@ -14,15 +14,6 @@ Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<Transform> parent = 
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, Vector3 position, Quaternion rotation,
                              Ref<Transform> parent = nullptr);
 
-// Copies the component's object and gives the component's counterpart.
-template <std::derived_from<Component> T, class... Placement>
-Ref<T> Instantiate(Ref<T> original, Placement... placement) {
-  const std::vector<Component*>& siblings = original->Owner().Components();
-  const size_t index = std::find(siblings.begin(), siblings.end(), original.Get()) - siblings.begin();
-  const Ref<SceneObject> copy = Instantiate(Ref<SceneObject>(original->Owner()), placement...);
-  return copy && index < copy->Components().size() ? dynamic_cast<T*>(copy->Components()[index]) : nullptr;
-}
-
 // The work behind Instantiate, which scenes and content files share.
 class Instantiation {
  public:
@@ -30,15 +21,25 @@ class Instantiation {
   static Ref<SceneObject> CopyAsTemplate(const SceneObject& original, Transform* parent = nullptr);
   // Copies the children of `content` as the roots of a scene, and wakes them together.
   static void FillScene(const SceneObject& content, Scene& scene);
-  // Brings a copy to life; `pose` is in the world.
-  static Ref<SceneObject> Place(const SceneObject& original, Transform* parent,
-                                const std::pair<Vector3, Quaternion>* pose);
+  // Copies the component's object, brings the copy to life and gives the component's counterpart.
+  static Ref<Component> Place(const Component& original, Ref<Transform> parent = nullptr);
+  static Ref<Component> Place(const Component& original, Vector3 position, Quaternion rotation,
+                              Ref<Transform> parent = nullptr);
 
  private:
+  // `pose` is in the world.
+  static Ref<Component> PlaceAt(const Component& original, Ref<Transform> parent,
+                                const std::pair<Vector3, Quaternion>* pose);
   SceneObject& Build(const SceneObject& original);
 
   Copier copier_;
   std::vector<std::pair<const Component*, Component*>> components_;
 };
+
+// Copies the component's object and gives the component's counterpart.
+template <std::derived_from<Component> T, class... Placement>
+Ref<T> Instantiate(Ref<T> original, Placement... placement) {
+  return Instantiation::Place(*original, placement...).template As<T>();
+}
 
 }  // namespace engine

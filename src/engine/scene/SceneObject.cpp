@@ -144,7 +144,7 @@ void SceneObject::SetActive(bool active) {
   if (std::exchange(activeSelf_, active) != active && IsAlive()) UpdateActivity();
 }
 
-void SceneObject::UpdateFlags(std::vector<Component*>& concerned) {
+void SceneObject::UpdateFlags(Consequences& consequences) {
   const Transform& transform = *transform_;
   const SceneObject* parent = transform.parent_ ? &transform.parent_->Owner() : nullptr;
   const bool isTemplate = parent ? parent->isTemplate_ : !transform.scene_;
@@ -153,33 +153,36 @@ void SceneObject::UpdateFlags(std::vector<Component*>& concerned) {
 
   isTemplate_ = isTemplate;
   if (std::exchange(activeInHierarchy_, active) != active) {
-    if (!active) StopRoutines(nullptr);
+    for (HostedRoutine& routine : routines_) consequences.ToStop.push_back(std::move(routine.Handle));
+    routines_.clear();
     for (Component* component : std::span(components_).subspan(1)) {
       if (Hooks::FollowQuietly(*component, active)) continue;
-      if (concerned.empty()) concerned.reserve(64);
-      concerned.push_back(component);
+      if (consequences.ToSync.empty()) consequences.ToSync.reserve(64);
+      consequences.ToSync.push_back(component);
     }
   }
-  for (Transform* child : transform.children_) child->Owner().UpdateFlags(concerned);
+  for (Transform* child : transform.children_) child->Owner().UpdateFlags(consequences);
 }
 
 // All flags are set before the first hook runs, and each hook is due or not by the state of its moment. So hooks may
 // change the hierarchy as they like.
 void SceneObject::UpdateActivity() {
-  std::vector<Component*> concerned;
-  UpdateFlags(concerned);
-  if (!concerned.empty()) SyncAll(concerned);
+  Consequences consequences;
+  UpdateFlags(consequences);
+  CarryOut(consequences);
 }
 
-void SceneObject::SyncAll(std::vector<Component*>& components) {
-  Hooks::SortByExecutionOrder(components);
-  for (Component* component : components) component->Sync();
+void SceneObject::CarryOut(Consequences& consequences) {
+  for (const RoutineHandle& routine : consequences.ToStop) routine.Stop();
+  if (consequences.ToSync.empty()) return;
+  Hooks::SortByExecutionOrder(consequences.ToSync);
+  for (Component* component : consequences.ToSync) component->Sync();
 }
 
-void SceneObject::StopRoutines(const Component* host) {
+void SceneObject::StopRoutines(const Component& host) {
   if (routines_.empty()) return;
   for (const auto routines = routines_; const HostedRoutine& routine : routines) {
-    if (!host || routine.Host == host) routine.Handle.Stop();
+    if (routine.Host == &host) routine.Handle.Stop();
   }
   std::erase_if(routines_, [](const HostedRoutine& routine) { return !routine.Handle.IsRunning(); });
 }
@@ -231,7 +234,7 @@ void SceneObject::ForEachAwake(const std::function<void(Component&)>& call) {
     std::ranges::copy(components_, few.begin());
   }
   for (Component* component : snapshot) {
-    if (component->awake_ && component->IsAlive()) Guard([&] { call(*component); });
+    if (component->awake_ && !component->finished_) Guard([&] { call(*component); });
   }
 }
 
@@ -253,6 +256,12 @@ bool SceneObject::BroadcastMessage(std::string_view method, const Value& argumen
     if (object == this || object->activeInHierarchy_) received = object->SendMessage(method, argument) || received;
   }
   return received;
+}
+
+void SceneObject::NotifyTree(void (Component::*hook)()) {
+  std::vector<SceneObject*> tree;
+  if (IsAlive()) ListTree(tree);
+  for (SceneObject* object : tree) object->Notify(hook);
 }
 
 void SceneObject::ListTree(std::vector<SceneObject*>& tree) {

@@ -173,6 +173,11 @@ class SceneObject final : public Object, public ComponentLookups<SceneObject> {
     const Component* Host;
     RoutineHandle Handle;
   };
+  // Of a change of activity.
+  struct Consequences {
+    std::vector<RoutineHandle> ToStop;
+    std::vector<Component*> ToSync;
+  };
 
   SceneObject(detail::Label& name, detail::Label& tag);
   ~SceneObject() override;
@@ -182,11 +187,13 @@ class SceneObject final : public Object, public ComponentLookups<SceneObject> {
   void Attach(Component& component);
   static void Wake(Component& component);
   void ForEachAwake(const std::function<void(Component&)>& call);
-  // Brings the flags of this tree up to date, and lists the components that they concern.
-  void UpdateFlags(std::vector<Component*>& concerned);
+  // Brings the flags of this tree up to date, and lists what must follow. No other code runs meanwhile.
+  void UpdateFlags(Consequences& consequences);
+  static void CarryOut(Consequences& consequences);
   void UpdateActivity();
-  static void SyncAll(std::vector<Component*>& components);
-  void StopRoutines(const Component* host);
+  void StopRoutines(const Component& host);
+  // Notifies this object and all its descendants.
+  void NotifyTree(void (Component::*hook)());
   void ListTree(std::vector<SceneObject*>& tree);
 
   detail::Label* name_;

@@ -129,11 +129,18 @@ void Transform::Unlink() {
 
 void Transform::SetParent(Ref<Transform> parent, Keep keep) {
   SceneObject& owner = Owner();
-  if (parent.Get() == parent_ || owner.dying_) return;
-  if (parent &&
-      (parent->IsChildOf(*this) || parent->Owner().dying_ || parent->Owner().isTemplate_ != owner.isTemplate_)) {
-    return Log::Error("\"{0}\" cannot be put under \"{1}\"", owner.Path(), parent->Owner().Path());
-  }
+  const auto mayMove = [&] {
+    if (parent.Get() == parent_ || owner.dying_) return false;
+    if (!parent) return true;
+    const SceneObject& holder = parent->Owner();
+    if (!parent->IsChildOf(*this) && !holder.dying_ && holder.isTemplate_ == owner.isTemplate_) return true;
+    Log::Error("\"{0}\" cannot be put under \"{1}\"", owner.Path(), holder.Path());
+    return false;
+  };
+  if (!mayMove()) return;
+  owner.NotifyTree(&Component::OnBeforeParentChanged);
+  // The hooks may have moved or destroyed either side.
+  if (!mayMove()) return;
 
   const Vector3 position = Position();
   const Quaternion rotation = Rotation();
@@ -150,10 +157,8 @@ void Transform::SetParent(Ref<Transform> parent, Keep keep) {
     SetLocalScale(parent_ ? Unscale(scale, parent_->WorldScale()) : scale);
   }
 
-  std::vector<SceneObject*> tree;
-  owner.ListTree(tree);
   owner.UpdateActivity();
-  for (SceneObject* object : tree) object->Notify(&Component::OnParentChanged);
+  owner.NotifyTree(&Component::OnParentChanged);
   if (former) former->Owner().Notify(&Component::OnChildrenChanged);
   if (parent) parent->Owner().Notify(&Component::OnChildrenChanged);
 }

@@ -1,6 +1,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/Waits.h"
 #include "support/EngineTest.h"
 
 using namespace engine;
@@ -29,6 +30,8 @@ struct Teller : Component, ISpeaker {
   void OnFrame() override { Tell("frame"); }
   void OnDisable() override { Tell("disable"); }
   void OnDestroy() override { Tell("destroy"); }
+  void OnBeforeParentChanged() override { Tell("leave"); }
+  void OnRectChanged() override { Tell("rect"); }
   DESCRIBED(Teller)
 };
 DESCRIBE(Teller) { type.Inherits<Component>().Implements<ISpeaker>(); }
@@ -174,6 +177,59 @@ TEST_F(Life, TransformsKeepThePoseThatWasAskedFor) {
   parent.SetParent(child);
   EXPECT_EQ(Logged.TakeErrors().size(), 2u);
   EXPECT_THAT(child.Position(), IsNear({13, 0, 0}));
+}
+
+TEST_F(Life, AStoppedRoutineMayChangeTheHierarchyAsItUnwinds) {
+  const auto borrow = [](Ref<SceneObject> object) -> Routine {
+    const std::shared_ptr<void> giveBack(nullptr, [object](void*) { object->GetTransform().SetParent(nullptr); });
+    co_await Seconds(1);
+  };
+  const Ref<Teller> a = Make("a"), b = Make("b", a);
+  Make("c", a);
+  Make("d", a);
+  b->StartRoutine(borrow(b->Owner()));
+  Told();
+  a->Owner().SetActive(false);
+  EXPECT_EQ(Told(), "b.leave a.disable c.disable d.disable ");
+  EXPECT_TRUE(b->IsActiveAndEnabled());
+}
+
+TEST_F(Life, ATreeIsToldBeforeItMovesAndMayForestallIt) {
+  const Ref<Teller> a = Make("a"), b = Make("b", a), c = Make("c");
+  b->Also = [&](std::string_view) { story += b->Owner().Path(); };
+  Told();
+  a->GetTransform().SetParent(c->GetTransform());
+  EXPECT_EQ(Told(), "a.leave b.leave a/b");
+
+  b->Also = [&](std::string_view) { a->Owner().DestroyNow(); };
+  a->GetTransform().SetParent(nullptr);
+  EXPECT_FALSE(a || b);
+  EXPECT_EQ(Scenes::Active().Roots().size(), 1u);
+}
+
+TEST_F(Life, NoHookFollowsTheDestroyHook) {
+  const Ref<Teller> a = Make("a");
+  a->Owner().AddComponent<Teller>()->Also = [&](std::string_view hook) {
+    if (hook == "destroy") a->Owner().Notify(&Component::OnRectChanged);
+  };
+  Told();
+  a->Owner().DestroyNow();
+  EXPECT_EQ(Told(), "a.disable a.disable a.destroy a.destroy ");
+}
+
+struct ShortLived : Component {
+  void OnWake() override { DestroyNow(); }
+  DESCRIBED(ShortLived)
+};
+DESCRIBE(ShortLived) { type.Inherits<Component>(); }
+
+TEST_F(Life, TheCounterpartIsFoundWhateverWakingRemoves) {
+  const Ref<SceneObject> original = SceneObject::CreateTemplate("a");
+  original->AddComponent<ShortLived>();
+  const Ref<Teller> first = original->AddComponent<Teller>();
+  original->AddComponent<Teller>();
+  const Ref<Teller> copy = Instantiate(first);
+  EXPECT_EQ(copy, copy->GetComponent<Teller>());
 }
 
 }  // namespace

@@ -43,6 +43,22 @@ TEST_F(UiControlsTest, AButtonKeepsItsBoundCallsAndHeedsFlagLockAndGroup) {
   EXPECT_EQ(Get<Image>("Go").Tint(), button.Tints().Disabled);
 }
 
+TEST_F(UiControlsTest, AGroupTellsOfItsChangesDownwards) {
+  struct GroupWatcher : Component {
+    int Changes = 0;
+    void OnCanvasGroupChanged() override { ++Changes; }
+  };
+  Show(R"(
+  - {Name: Page, Components: [RectTransform, CanvasGroup]})");
+  CanvasGroup& group = Get<CanvasGroup>("Page");
+  const auto watcher = SceneObject::Create("Below", group.GetTransform())->AddComponent<GroupWatcher>();
+  group.SetAlpha(0.5f);
+  group.SetAlpha(0.5f);
+  group.SetInteractable(false);
+  group.SetEnabled(false);
+  EXPECT_EQ(watcher->Changes, 3);
+}
+
 TEST_F(UiControlsTest, AControlShowsTheSpriteOfItsLook) {
   Show(R"(
   - Name: Go

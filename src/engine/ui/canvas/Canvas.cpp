@@ -25,10 +25,10 @@ void Canvas::MarkTreeChanged(const Component& component) {
   for (Ref<Canvas> canvas = Of(component); canvas; canvas = canvas->Outer()) canvas->tree_.MarkChanged();
 }
 
-void Canvas::NotifyTree(Transform& top) {
-  top.Owner().Notify(&Component::OnCanvasChanged);
+void Canvas::NotifyTree(Transform& top, void (Component::*hook)()) {
+  top.Owner().Notify(hook);
   for (const Ref<Transform>& child : top.Children()) {
-    if (child && child->Owner().ActiveInHierarchy()) NotifyTree(*child);
+    if (child && child->Owner().ActiveInHierarchy()) NotifyTree(*child, hook);
   }
 }
 
@@ -44,7 +44,7 @@ void Canvas::Refresh() {
 
 void Canvas::Announce() {
   Refresh();
-  if (Owner().ActiveInHierarchy()) NotifyTree(GetTransform());
+  if (Owner().ActiveInHierarchy()) NotifyTree(GetTransform(), &Component::OnCanvasChanged);
 }
 
 void Canvas::SetMode(CanvasMode mode) {

@@ -22,8 +22,8 @@ class Canvas : public RectComponent, public CanvasDrawable {
   }
   // What is drawn at or below the component's object, or in which order, has changed.
   static void MarkTreeChanged(const Component& component);
-  // Calls OnCanvasChanged on the components at and below an object.
-  static void NotifyTree(Transform& top);
+  // Calls a hook on the components of an object and of its active descendants.
+  static void NotifyTree(Transform& top, void (Component::*hook)());
 
   CanvasMode Mode() const { return mode_; }
   void SetMode(CanvasMode mode);

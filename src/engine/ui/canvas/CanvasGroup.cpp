@@ -17,17 +17,21 @@ CanvasGroup::Effect CanvasGroup::InEffect(const Transform& place) {
 }
 
 void CanvasGroup::SetAlpha(float alpha) {
-  if (Accepts(*this, !std::isnan(alpha), "alpha")) alpha_ = Clamp01(alpha);
+  if (!Accepts(*this, !std::isnan(alpha), "alpha")) return;
+  alpha = Clamp01(alpha);
+  if (std::exchange(alpha_, alpha) != alpha && IsActiveAndEnabled()) Announce();
 }
 
 void CanvasGroup::SetInteractable(bool interactable) {
-  if (std::exchange(interactable_, interactable) != interactable) Canvas::NotifyTree(GetTransform());
+  if (std::exchange(interactable_, interactable) != interactable) Announce();
 }
 
 void CanvasGroup::OnEnable() {
   Canvas::MarkTreeChanged(*this);
-  if (Owner().ActiveInHierarchy()) Canvas::NotifyTree(GetTransform());
+  if (Owner().ActiveInHierarchy()) Announce();
 }
+
+void CanvasGroup::Announce() { Canvas::NotifyTree(GetTransform(), &Component::OnCanvasGroupChanged); }
 
 DESCRIBE(CanvasGroup) {
   using G = CanvasGroup;

@@ -31,6 +31,8 @@ class CanvasGroup : public Component {
   void OnDisable() override { OnEnable(); }
 
  private:
+  void Announce();
+
   float alpha_ = 1;
   bool interactable_ = true;
 

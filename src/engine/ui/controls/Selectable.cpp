@@ -54,9 +54,14 @@ ControlLook Selectable::Look() const {
 }
 
 void Selectable::ShowLook() {
-  const ControlLook look = Look();
+  const ControlLook look = shownLook_ = Look();
   const Ref<Sprite> sprite = Pick(sprites_, look);
   Show(TargetGraphic(), sprite ? sprite : sprites_.Normal, sprite ? Color::White : Pick(tints_, look));
+}
+
+// A fade comes here every frame, and must leave alone a sprite or tint that others have set.
+void Selectable::OnCanvasGroupChanged() {
+  if (Look() != shownLook_) ShowLook();
 }
 
 void Selectable::SetFocused(bool focused) {

@@ -64,6 +64,7 @@ class Selectable : public RectComponent,
   void OnPointerUp(const PointerEvent& event) override;
   void OnFocusChanged(bool /*focused*/) override { ShowLook(); }
   void OnCanvasChanged() override { ShowLook(); }
+  void OnCanvasGroupChanged() override;
   void OnParentChanged() override { ShowLook(); }
 
  protected:
@@ -81,6 +82,7 @@ class Selectable : public RectComponent,
   LookSprites sprites_;
   LookTints tints_;
 
+  ControlLook shownLook_ = ControlLook::Normal;
   int locks_ = 0;
   bool hovered_ = false;
   bool pressed_ = false;
