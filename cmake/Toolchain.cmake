@@ -11,6 +11,10 @@ if(FLAVOUR STREQUAL "checked")
   add_compile_options(-O0 -g1 -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all
                       -D_GLIBCXX_ASSERTIONS)
   add_link_options(-fsanitize=address,undefined)
+  # Each check has a record among the globals. Guarding and relocating millions of them would cost every test's process
+  # most of a second.
+  add_compile_options(--param=asan-globals=0 -fno-pie)
+  add_link_options(-no-pie)
 elseif(FLAVOUR STREQUAL "release")
   # g++ 12 reports overlapping copies inside std::string's own code when it optimises.
   add_compile_options(-O2 -DNDEBUG -Wno-restrict)

@@ -88,6 +88,7 @@ TEST_F(Scripts, ReachWhatIsDescribed) {
       {"truck.Transform:GetComponentInParent('Truck').Owner.Name", "Truck"},
       {"Types.Cargo(9007199254740993, {4}).Id .. Types.Cargo{Id = 5}.Id", "90071992547409935"},
       {"Types.TimeSpan.FromSeconds(90061):Hours()", "1"},
+      {"Types.Bounds{Size = {1, 2, 3}}.Size.y .. Types.Bounds{x = 4}.Center.x", "2.04.0"},
       {"truck.Load", "nil"}};
   for (const auto& [expression, expected] : cases) EXPECT_EQ(Evaluate(expression), expected) << expression;
 }

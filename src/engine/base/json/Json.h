@@ -8,7 +8,7 @@
 // Reading: members match a field exactly or else ignoring case; unknown ones are skipped and missing ones leave the
 // field as it is; lists and maps are made anew. A number that does not fit, or null for something that cannot be
 // absent, is an error (a plain text, list or map becomes empty). Numbers and texts stand for each other. A Value takes
-// whatever comes: bool, int64, double, text, Args or JsonObject.
+// whatever comes: bool, int64 (uint64 beyond its range), double, text, Args or JsonObject.
 #include <stdexcept>
 #include <string>
 

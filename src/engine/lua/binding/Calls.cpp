@@ -150,13 +150,23 @@ const MethodInfo* Choose(lua_State* L, std::span<const MethodInfo* const> method
   return best;
 }
 
+// Whether a lone table gives the record's fields by name, rather than being the value of its first field.
+bool NamesFields(lua_State* L, int table, const TypeInfo& type) {
+  const auto isNamed = [&](const FieldInfo& field) {
+    PushText(L, field.Name);
+    const bool present = lua_rawget(L, table) != LUA_TNIL;
+    lua_pop(L, 1);
+    return present;
+  };
+  return std::ranges::any_of(type.Fields, isNamed) || FitOf(L, table, *type.Fields[0].Type) == Fit::None;
+}
+
 int ConstructFromFields(lua_State* L, const TypeInfo& type) {
   const int given = lua_gettop(L) - 1;
   if (!type.NewShared || given > std::ssize(type.Fields))
     throw LuaError("no constructor of " + type.Name + " takes these arguments");
   std::shared_ptr<void> record = type.NewShared();
-  // One table that is not meant for the first field names the fields.
-  const bool isNamed = given == 1 && lua_istable(L, 2) && FitOf(L, 2, *type.Fields[0].Type) == Fit::None;
+  const bool isNamed = given == 1 && lua_istable(L, 2) && NamesFields(L, 2, type);
   if (isNamed && !Read(L, 2, type, record.get())) throw Misfit(L, 2, type, "the fields given");
   for (int i = 0; i < given && !isNamed; ++i) {
     const FieldInfo& field = type.Fields[i];

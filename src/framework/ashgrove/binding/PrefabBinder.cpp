@@ -49,11 +49,12 @@ AT_STAGE(ForgetPrefabBinders, Stage::Shutdown) { Binders().Clear(); }
 DESCRIBE(PrefabBinder) {
   using B = PrefabBinder;
   type.Inherits<Component>()
-          .ExecutionOrder(Config::ExecutionOrder::PREFAB_BINDER)
-          .Fields<&B::prefabPath, &B::binderName, &B::dontDestroy, &B::items>()
-          .Properties<&B::Default>()
-          .Methods<&B::Get, &B::Set>()
-          .Method < &B::operator[]>("GetObject").Method < &B::operator[]>("Indexer");
+      .ExecutionOrder(Config::ExecutionOrder::PREFAB_BINDER)
+      .Fields<&B::prefabPath, &B::binderName, &B::dontDestroy, &B::items>()
+      .Properties<&B::Default>()
+      .Methods<&B::Get, &B::Set>()
+      .Method<(&B::operator[])>("GetObject")
+      .Method<(&B::operator[])>("Indexer");
 }
 
 }  // namespace Ashgrove::Common

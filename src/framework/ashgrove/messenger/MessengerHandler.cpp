@@ -67,8 +67,8 @@ DESCRIBE(MessengerFunction) { type.Properties<&MessengerFunction::TypeName, &Mes
 
 DESCRIBE(MessengerHandler) {
   type.State<&MessengerHandler::Name, &MessengerHandler::Handler>()
-          .Properties<&MessengerHandler::Count, &MessengerHandler::HandlerType>()
-          .Method < &MessengerHandler::operator[]>("Indexer");
+      .Properties<&MessengerHandler::Count, &MessengerHandler::HandlerType>()
+      .Method<(&MessengerHandler::operator[])>("Indexer");
 }
 
 }  // namespace Ashgrove::Common::inline Internal
