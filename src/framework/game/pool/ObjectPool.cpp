@@ -32,10 +32,13 @@ Ref<SceneObject> ObjectPool::GetObj(const std::string& name) {
   return parked ? TakeFirst(*parked) : SceneObject::Create(name);
 }
 
+ObjectPool::Parked& ObjectPool::ListOf(const std::string& name) {
+  if (!latest_ || latest_->first != name) latest_ = &*pool_.try_emplace(name).first;
+  return latest_->second;
+}
+
 ObjectPool::Parked* ObjectPool::FindParked(const std::string& name) {
-  const auto found = pool_.find(name);
-  if (found == pool_.end()) return nullptr;
-  Parked& parked = found->second;
+  Parked& parked = ListOf(name);
   while (!parked.empty() && IsLost(parked.front())) parked.pop_front();
   return parked.empty() ? nullptr : &parked;
 }
@@ -61,7 +64,7 @@ void ObjectPool::RecycleAllChildren(Ref<SceneObject> parent) {
 
 bool ObjectPool::Park(SceneObject& object, bool worldPositionStays) {
   if (!root_) root_ = SceneObject::Create("_objectPool_")->GetTransform();
-  Parked& parked = pool_[object.Name()];
+  Parked& parked = ListOf(object.Name());
   const Ref<SceneObject> entry = object;
   if (std::find(parked.begin(), parked.end(), entry) == parked.end()) {
     if (parked.size() >= maxCount && std::erase_if(parked, IsLost) == 0) return false;
@@ -75,6 +78,7 @@ bool ObjectPool::Park(SceneObject& object, bool worldPositionStays) {
 
 void ObjectPool::Clear() {
   pool_.clear();
+  latest_ = nullptr;
   Log::Info("对象池清空");
 }
 

@@ -30,6 +30,7 @@ class ObjectPool : public Singleton<ObjectPool> {
  private:
   using Parked = std::deque<engine::Ref<engine::SceneObject>>;
 
+  Parked& ListOf(const std::string& name);
   // The name's list when it holds a living object, which then stands first.
   Parked* FindParked(const std::string& name);
   static engine::Ref<engine::SceneObject> TakeFirst(Parked& parked);
@@ -37,6 +38,7 @@ class ObjectPool : public Singleton<ObjectPool> {
   bool Park(engine::SceneObject& object, bool worldPositionStays);
 
   std::unordered_map<std::string, Parked> pool_;
+  std::pair<const std::string, Parked>* latest_ = nullptr;  // requests come in bursts of one name
   engine::Ref<engine::Transform> root_;
 
   DESCRIBED(ObjectPool)
