@@ -6,6 +6,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "framework/core/MonoEventManager.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/audio/AudioSystem.h"
 
 using namespace engine;

@@ -5,17 +5,12 @@
 #include "data/player/PlayerData.h"
 #include "data/player/PlayerSystems.h"
 #include "engine/base/types/Describe.h"
+#include "framework/game/account/PlayerModel.h"
 
 using namespace engine;
 
-void OfflinePlayerModel::OnWake() {
-  MonoSingleton::OnWake();
-  PlayerModel::Register(this);
-}
-
 void OfflinePlayerModel::OnDestroy() {
-  if (PlayerModel::Registered() == this) PlayerModel::Register(nullptr);
-  record_ = nullptr;
+  PlayerModel::SetLocalRecord(nullptr);
   MonoSingleton::OnDestroy();
 }
 
@@ -29,7 +24,7 @@ void OfflinePlayerModel::InitData() {
   const int64_t weapon = record->ActorData.GetPart(PartType::Weapon);
   if (weapon == 0) throw std::runtime_error("the weapon table marks no weapon as equipped from the start");
   PlayerSystems::Get().EquippedWeapon = [weapon] { return weapon; };
-  record_ = record;
+  PlayerModel::SetLocalRecord(record);
 }
 
 DESCRIBE(OfflinePlayerModel) { type.Methods<&OfflinePlayerModel::InitData>(); }

@@ -2,7 +2,7 @@
 #include "app/GameStart.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/player/PlayerData.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "support/EngineTest.h"
 
 // Runs the game's start-up order; false when it failed.

@@ -4,7 +4,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/types/Describe.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/resources/Resources.h"
 
 using namespace engine;

@@ -5,7 +5,7 @@
 #include "data/design/equipment/EquipTables.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/resources/Resources.h"
 #include "net/game/messages/player/PlayerInfo.h"
 

@@ -5,7 +5,7 @@
 #include "engine/base/types/Describe.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 
 using namespace engine;
 

@@ -7,7 +7,7 @@
 #include "data/player/PlayerSystems.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
 

@@ -33,7 +33,12 @@ void Vacate(uint32_t slot) {
 
 }  // namespace
 
-void detail::ThrowMissingObject() { throw MissingObject(); }
+void detail::ThrowMissingObject(const char* signature) {
+  std::string_view name = signature;  // "... [with T = engine::Camera]"
+  name.remove_prefix(name.find("T = ") + 4);
+  name.remove_suffix(1);
+  throw MissingObject(std::string(name));
+}
 
 Object::Object() {
   Slots& slots = TheSlots();

@@ -2,18 +2,25 @@
 #include <concepts>
 #include <functional>
 #include <stdexcept>
+#include <string>
 
 #include "engine/base/Object.h"
 
 namespace engine {
 
 struct MissingObject : std::runtime_error {
-  MissingObject() : std::runtime_error("object is missing or destroyed") {}
+  explicit MissingObject(const std::string& className) : std::runtime_error(className + " is missing or destroyed") {}
 };
 
 namespace detail {
 
-[[noreturn]] void ThrowMissingObject();
+[[noreturn]] void ThrowMissingObject(const char* signature);
+
+// The signature spells out T, also one that is only declared.
+template <class T>
+[[noreturn, gnu::cold, gnu::noinline]] void ThrowMissing() {
+  ThrowMissingObject(__PRETTY_FUNCTION__);
+}
 
 // The layout that all Refs share, for code that works from descriptions.
 struct RefData {
@@ -59,7 +66,7 @@ class Ref {
   T* operator->() const {
     T* object = Get();
     if (!object) [[unlikely]]
-      detail::ThrowMissingObject();
+      detail::ThrowMissing<T>();
     return object;
   }
   T& operator*() const { return *operator->(); }

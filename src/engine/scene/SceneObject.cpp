@@ -196,7 +196,7 @@ void SceneObject::Adopt(Component& component, const Component* sameClassAs) {
 void SceneObject::Attach(Component& component) {
   if (dying_) {
     component.Retire();
-    throw MissingObject();
+    throw MissingObject("engine::SceneObject");
   }
   Adopt(component);
   for (const TypeInfo* type : component.GetType().Required) {

@@ -22,8 +22,8 @@ void CreateKept(const std::string& name, engine::Ref<T>& instance) {
 template <class T>
 class MonoSingleton : public engine::Component {
  public:
-  // Found in the loaded scenes or made, and kept across scene loads. Once it was destroyed there is none, with a
-  // warning, until another T wakes.
+  // Found in the loaded scenes or made, and kept across scene loads. Once it was destroyed other than by Dispose
+  // there is none, with a warning, until another T wakes.
   static engine::Ref<T> Instance() {
     if (destroyed_) {
       engine::Log::Warning(
@@ -38,8 +38,12 @@ class MonoSingleton : public engine::Component {
   static engine::Ref<T> Existing() { return destroyed_ ? nullptr : instance_; }
 
   virtual engine::Ref<T> Init() { return Instance(); }
-  // Destroys the scene object.
-  virtual void Dispose() { Owner().Destroy(); }
+  // Destroys the scene object at the end of the frame. From now on Instance gives a new one.
+  virtual void Dispose() {
+    disposed_ = true;
+    if (instance_ == static_cast<T*>(this)) instance_ = nullptr;
+    Owner().Destroy();
+  }
 
   template <class Described>
   static void DescribeInherited(engine::TypeBuilder<Described>& type) {
@@ -51,6 +55,7 @@ class MonoSingleton : public engine::Component {
  protected:
   void OnWake() override { destroyed_ = false; }
   void OnDestroy() override {
+    if (disposed_) return;
     destroyed_ = true;
     Singletons::AtShutdown([] { destroyed_ = false; });
   }
@@ -58,7 +63,8 @@ class MonoSingleton : public engine::Component {
  private:
   static void FindOrCreate() {
     const std::string name = "(singleton) " + engine::TypeOf<T>().FullName;
-    const std::vector<engine::Ref<T>> found = engine::Scenes::FindAll<T>();
+    std::vector<engine::Ref<T>> found = engine::Scenes::FindAll<T>();
+    std::erase_if(found, [](const engine::Ref<T>& other) { return other->MonoSingleton::disposed_; });
     if (found.empty()) return Singletons::CreateKept(name, instance_);
     instance_ = found.front();
     if (found.size() == 1) return Singletons::Settle(instance_->Owner(), name);
@@ -69,4 +75,5 @@ class MonoSingleton : public engine::Component {
 
   static inline engine::Ref<T> instance_;
   static inline bool destroyed_ = false;
+  bool disposed_ = false;
 };

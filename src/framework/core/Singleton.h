@@ -26,6 +26,9 @@ class Singleton {
     return present ? *present : Create();
   }
 
+  // The instance if there is one now; never makes it.
+  static T* Existing() { return instance_.load(std::memory_order_acquire); }
+
   // The next Instance is a new object. The old one stays as it is until shutdown, for those who still refer to it.
   virtual void Dispose() { instance_ = nullptr; }
 

@@ -18,7 +18,7 @@ template <class Answer>
 Task<Shared<Answer>> Send(const QuilletSerializable& message) {
   if (theClient) return theClient->Request<Answer>(message);
   const engine::TaskSource<Shared<Answer>> failed;
-  failed.SetError(std::make_exception_ptr(engine::MissingObject()));
+  failed.SetError(std::make_exception_ptr(engine::MissingObject("Client::Client")));
   return failed.GetTask();
 }
 

@@ -20,7 +20,7 @@
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Text.h"
 #include "framework/ashgrove/config/Configure.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
@@ -48,11 +48,11 @@ void Fill(KelvoTableBase& table, std::string_view members, std::initializer_list
   }
 }
 
-struct OnlinePlayer final : IPlayerModel {
-  OnlinePlayer() { PlayerModel::Register(this); }
-  ~OnlinePlayer() { PlayerModel::Register(nullptr); }
-  bool IsOnline() const override { return true; }
-  Shared<Internet::Data::PlayerInfo> ServerRecord() const override { return Record; }
+struct OnlinePlayer {
+  OnlinePlayer() {
+    PlayerModel::SetIsNet(true);
+    PlayerModel::SetServerRecord(Record);
+  }
 
   Shared<Internet::Data::PlayerInfo> Record = Share(Internet::Data::PlayerInfo());
 };

@@ -7,7 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/render/textures/Sprite.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/state/BattleHooks.h"
@@ -55,13 +55,7 @@ TEST_F(ConfiguredEffects, TheMovingCircleLiesOnTheGroundForItsTime) {
   EXPECT_FALSE(circle->ActiveSelf());
 }
 
-class ArmorPictures : public GameTest, public IPlayerModel {
- protected:
-  bool IsOnline() const override { return true; }
-  Shared<PlayerInfo> ServerRecord() const override { return Record; }
-
-  Shared<PlayerInfo> Record;
-};
+using ArmorPictures = GameTest;
 
 TEST_F(ArmorPictures, AnOwnedArmorHasTheLargeFormOfItsIcon) {
   Await(Vantrel::Data::DataManager::AutoReader());
@@ -69,8 +63,9 @@ TEST_F(ArmorPictures, AnOwnedArmorHasTheLargeFormOfItsIcon) {
   const auto armor = *tables->ArmorConfig->begin();
   tables->ResourceConfig->GetInfo(armor->Name)->IconName = "plate_01";
   Sandbox::AddContent({{"Assets/_Assets_HotFix/2DAssets/Icon/plate_02.png.asset", "Class: Sprite"}});
-  Record.Ensure().PlayerBag.Ensure().Armors.Ensure()[5].Ensure().Code = armor->Id;
-  PlayerModel::Register(this);
+  Shared<PlayerInfo> record;
+  record.Ensure().PlayerBag.Ensure().Armors.Ensure()[5].Ensure().Code = armor->Id;
+  PlayerModel::SetServerRecord(record);
   EXPECT_EQ(GameUIHelper::GetArmorIconBig(5)->Name, "plate_02");
   EXPECT_THROW(GameUIHelper::GetArmorIconBig(6), KeyNotFound);
 }

@@ -97,20 +97,16 @@ TEST_F(PlayerDataTest, ANewIdIsNeitherAnEmptySlotNorInUse) {
 }
 
 TEST_F(PlayerDataTest, ExperienceIsTheServersAndZeroWithoutIt) {
-  struct Online final : IPlayerModel {
-    bool IsOnline() const override { return true; }
-    Shared<Server::PlayerInfo> ServerRecord() const override { return Record; }
-    Shared<Server::PlayerInfo> Record = Share(Server::PlayerInfo());
-  } online;
+  const Shared<Server::PlayerInfo> record = Share(Server::PlayerInfo());
   const PlayerData& player = Player();
   EXPECT_EQ(player.Exp(), 0);
-  PlayerModel::Register(&online);
+  PlayerModel::SetIsNet(true);
+  PlayerModel::SetServerRecord(record);
   EXPECT_EQ(player.Exp(), 0);
-  online.Record->PlayerBag.Ensure().Items.Ensure().Set(1, 5);
+  record->PlayerBag.Ensure().Items.Ensure().Set(1, 5);
   EXPECT_EQ(player.Exp(), 0);
-  online.Record->PlayerBag->Items->Set(2, 340);
+  record->PlayerBag->Items->Set(2, 340);
   EXPECT_EQ(player.Exp(), 340);
-  PlayerModel::Register(nullptr);
 }
 
 TEST_F(PlayerDataTest, ChipsAreFoundByTheCellsTheyCover) {

@@ -37,7 +37,7 @@ TEST_F(SingletonTest, APlainOneIsNewAfterDisposeAndAfterARestart) {
 TEST_F(SingletonTest, ADestroyedMonoSingletonStaysAwayUntilAnotherWakes) {
   EXPECT_EQ(Mono::Instance()->Owner().Name(), "(singleton) SingletonTrial.Mono");
   EXPECT_EQ(Mono::Instance()->Owner().GetScene(), &Scenes::Kept());
-  Mono::Instance()->Dispose();
+  Mono::Instance()->Owner().Destroy();
   Step();
   EXPECT_FALSE(Mono::Instance());
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("'SingletonTrial.Mono' already destroyed")));
@@ -47,6 +47,21 @@ TEST_F(SingletonTest, ADestroyedMonoSingletonStaysAwayUntilAnotherWakes) {
   EXPECT_EQ(another->Owner().GetScene(), &Scenes::Kept());
   App.Restart();
   EXPECT_TRUE(Mono::Instance());
+}
+
+TEST_F(SingletonTest, ADisposedMonoSingletonMakesWayForANewOneAtOnce) {
+  const Ref<Mono> old = Mono::Instance();
+  old->Dispose();
+  const Ref<Mono> fresh = Mono::Instance();
+  EXPECT_NE(fresh, old);
+  Step();
+  EXPECT_FALSE(old);
+  EXPECT_TRUE(fresh && Mono::Instance() == fresh);
+}
+
+TEST_F(SingletonTest, AMissingObjectIsNamedByItsClass) {
+  EXPECT_THAT([] { Ref<Mono>()->Dispose(); },
+              testing::ThrowsMessage<MissingObject>("SingletonTrial::Mono is missing or destroyed"));
 }
 
 TEST_F(SingletonTest, OfTwoMonoSingletonsTheFirstServesAsItIs) {

@@ -1,9 +1,8 @@
 #include "engine/preferences/Preferences.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/NetworkEvent.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
-#include "framework/game/account/RandomNames.h"
 #include "framework/game/account/SaveFlags.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
@@ -11,19 +10,14 @@
 using namespace engine;
 using testing::ElementsAre;
 
-class AccountTest : public EngineTest, public IPlayerModel {
+class AccountTest : public EngineTest {
  protected:
-  bool IsOnline() const override { return true; }
-  Shared<Internet::Data::PlayerInfo> ServerRecord() const override { return record_; }
-
-  void LogIn(const char* id) {
-    record_.Ensure().IdB64 = id;
-    record_->ServerId = 3;
-    PlayerModel::Register(this);
+  static void LogIn(const char* id) {
+    Internet::Data::PlayerInfo record;
+    record.IdB64 = id;
+    record.ServerId = 3;
+    PlayerModel::SetServerRecord(Share(record));
   }
-
- private:
-  Shared<Internet::Data::PlayerInfo> record_;
 };
 
 TEST_F(AccountTest, TheFirstLoginOfARunFixesThePrefixOfTheKeys) {
@@ -53,12 +47,4 @@ TEST_F(AccountTest, APassedGuideCountsAtOnceAndIsSentToTheServer) {
   EXPECT_FALSE(GameHelper::GetGuideStateById(1005) || GameHelper::PassComic());
   EXPECT_FALSE(GameHelper::GetGuideStateById(0) || GameHelper::NetSavaPassed(""));
   EXPECT_EQ(Logged.TakeErrors().size(), 2);
-}
-
-TEST_F(AccountTest, ANameIsMadeOfTheTablesPartsOnceThereAreAny) {
-  EXPECT_THROW(GameHelper::GetRandomName(), std::runtime_error);
-  GameHelper::SetNamePartsSource([] { return std::vector<GameHelper::NameParts>{{"Iron", ""}, {"Red", "Fox"}}; });
-  std::set<std::string> names;
-  for (int i = 0; i < 100; ++i) names.insert(GameHelper::GetRandomName());
-  EXPECT_THAT(names, ElementsAre("IronFox", "RedFox"));
 }

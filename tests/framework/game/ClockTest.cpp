@@ -1,8 +1,8 @@
+#include "data/helpers/TimeHelper.h"
 #include "engine/base/system/Clock.h"
 #include "engine/lua/Lua.h"
 #include "framework/ashgrove/time/TimeSystem.h"
 #include "framework/game/time/GameSpeed.h"
-#include "framework/game/time/TimeHelper.h"
 #include "framework/game/time/TimerUpdate.h"
 #include "support/EngineTest.h"
 
@@ -25,35 +25,6 @@ class ServerClockTest : public EngineTest {
   TimeHelper& Helper = GameHelper::TimeHelper;
   std::vector<int64_t> Reported;
 };
-
-TEST_F(ServerClockTest, FollowsTheServerWhateverTheZone) {
-  const int64_t now = Helper.GetCurrentTimeSpan();
-  Helper.UpdateSvrDateTime(DateTime(2026, 3, 3, 19, 59, 30));
-  EXPECT_EQ(Helper.GetCurrentSvrTimeSpan(), now - 30);
-  EXPECT_EQ(Helper.StampToDateTime(ToString(now)), DateTime(2026, 3, 4, 4, 0, 0));
-  EXPECT_EQ(Helper.DateTimeToStamp(DateTime(2026, 3, 4, 4, 0, 0)), now);
-}
-
-TEST_F(ServerClockTest, PrintsSpans) {
-  const TimeSpan span = Helper.GetTimeSpan(1, 2, 3, 4);
-  EXPECT_EQ(Helper.GetFormatTimeSpanStr(span, "other"), "26 : 03 : 04");
-  EXPECT_EQ(Helper.GetFormatTimeSpanStr(span, "h:m:s"), "26:03:04");
-  EXPECT_EQ(Helper.GetFormatTimeSpanStr(span, "d@h@m"), "1天:02 : 03 : 04");
-}
-
-TEST_F(ServerClockTest, ReadsTimeLimits) {
-  using enum TimeAnalysisType;
-  EXPECT_TRUE(Helper.GetIsInLimit("2026-03-04 04:00:00~2026/3/4 4:01", once));
-  for (const char* limit : {"2026-03-01~2026-03-04", "2026-03-01", "soon~2027-01-01"}) {
-    EXPECT_FALSE(Helper.GetIsInLimit(limit, once)) << limit;
-  }
-  Helper.SetDailyResetSource([] { return "5:00:00"; });
-  EXPECT_TRUE(Helper.GetIsInLimit("1|2", days_of_week));
-  Helper.timerLerp = -3600;
-  EXPECT_FALSE(Helper.GetIsInLimit("1|2", days_of_week));
-  EXPECT_THROW(Helper.GetIsInLimit("x", days_of_week), FormatError);
-  EXPECT_TRUE(Helper.GetIsInLimit("x", cycle_week));
-}
 
 TEST_F(ServerClockTest, ACountdownIsSilentInAPauseButEndsByTheClock) {
   const int key = TimerUpdate::Instance()->AddDecline(-1, Clock::UnixSeconds() + 10, 1, true, Report());

@@ -1,7 +1,7 @@
 #include "framework/game/pool/ObjectPool.h"
 
-#include "battle/core/Product.h"
 #include "engine/scene/Scenes.h"
+#include "framework/game/effects/Product.h"
 #include "support/EngineTest.h"
 
 using namespace engine;

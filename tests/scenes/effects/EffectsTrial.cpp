@@ -1,3 +1,4 @@
+#include "data/helpers/TimeHelper.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
@@ -10,7 +11,6 @@
 #include "framework/game/effects/EffectQueue.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/looks/ModelLooks.h"
-#include "framework/game/time/TimeHelper.h"
 #include "framework/game/time/TimerUpdate.h"
 
 using namespace engine;

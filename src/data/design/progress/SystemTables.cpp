@@ -1,7 +1,7 @@
 #include "data/design/progress/SystemTables.h"
 
 #include "engine/base/types/Describe.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 namespace Vantrel::Data::Table {

@@ -1,7 +1,6 @@
 #include "framework/game/effects/EffectSystem.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/effects/EffectOperations.h"
@@ -25,13 +24,6 @@ void LeaveProducts(Ref<SceneObject> object) {
 }
 
 }  // namespace
-
-AT_STAGE(RecycleProducts, Stage::BeforeFirstScene) {
-  Product::SetRecycler([](Ref<SceneObject> object) {
-    EffectSystem& effects = EffectSystem::Instance();
-    effects.IsPlayingCopy(object) ? effects.RecycleInstance(object) : ObjectPool::Instance().RecycleObj(object);
-  });
-}
 
 EffectSystem::EffectSystem() { EventManager::AddListener(On<&EffectSystem::OnBattleClear>(this)); }
 EffectSystem::~EffectSystem() { EventManager::RemoveListener(On<&EffectSystem::OnBattleClear>(this)); }

@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "battle/core/Product.h"
 #include "engine/base/Dictionary.h"
 #include "framework/core/Singleton.h"
+#include "framework/game/effects/Product.h"
 #include "framework/game/values/TRAN_PRS.h"
 
 struct BattleClearEvent;

@@ -2,7 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 using namespace engine;

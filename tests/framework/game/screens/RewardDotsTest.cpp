@@ -1,20 +1,14 @@
 #include "framework/game/screens/RewardDots.h"
 
 #include "engine/base/json/Json.h"
-#include "framework/game/account/IPlayerModel.h"
+#include "framework/game/account/PlayerModel.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
 using namespace engine;
 using Internet::Data::PlayerInfo;
 
-class RewardDots : public GameTest, public IPlayerModel {
- protected:
-  bool IsOnline() const override { return true; }
-  Shared<PlayerInfo> ServerRecord() const override { return Record; }
-
-  Shared<PlayerInfo> Record;
-};
+using RewardDots = GameTest;
 
 TEST_F(RewardDots, TheCodesFollowTheRecord) {
   const auto chests = [](const char* type, const char* rewarded) {
@@ -36,9 +30,9 @@ TEST_F(RewardDots, TheCodesFollowTheRecord) {
       {chests("WEEKLY", "true, false, true, true"), {2005}},
       {chests("MAIN", "false, true, true, true"), {2007}},
   };
-  PlayerModel::Register(this);
+  PlayerModel::SetIsNet(true);
   for (const auto& [json, expected] : cases) {
-    Record = Json::Read<Shared<PlayerInfo>>(json);
+    PlayerModel::SetServerRecord(Json::Read<Shared<PlayerInfo>>(json));
     std::vector<int> lit;
     int reports = 0;
     GameUIHelper::SetStateCodeReceiver([&](StateCode code, bool on) {

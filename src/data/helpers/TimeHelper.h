@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/base/Callback.h"
 #include "engine/base/system/DateTime.h"
+#include "engine/base/types/Described.h"
 
 // How a design table's time limit is read.
 DESCRIBED_ENUM(TimeAnalysisType, ever = 1, days_of_week, once, cycle_week);
@@ -27,11 +27,6 @@ class TimeHelper {
   // `once`: "start~end" by the device's clock. `days_of_week`: "0|6", from Sunday 0, by the server's clock and with
   // days that begin at the daily reset. Every other type has no limit.
   bool GetIsInLimit(std::string_view limit, TimeAnalysisType type) const;
-  // The data layer says where the daily reset's time of day stands ("05:00:00"). Without it, days begin at midnight.
-  void SetDailyResetSource(engine::Function<std::string()> source) { dailyReset_ = std::move(source); }
-
- private:
-  engine::Function<std::string()> dailyReset_;
 
   DESCRIBED(TimeHelper)
 };

@@ -1,5 +1,7 @@
-#include "framework/game/account/RandomNames.h"
+#include "data/helpers/RandomNames.h"
 
+#include "data/design/DataManager.h"
+#include "data/design/settings/SettingTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "framework/game/values/Chance.h"
@@ -9,7 +11,6 @@ using namespace engine;
 namespace GameHelper {
 namespace {
 
-Function<std::vector<NameParts>()> nameParts;
 std::string lastPre, lastAfter;
 bool isFilled = false;
 
@@ -26,19 +27,16 @@ std::vector<std::string> Array_preName;
 std::vector<std::string> Array_afterName;
 
 AT_STAGE(ForgetRandomNames, Stage::EngineShutdown) {
-  nameParts = nullptr;
   Array_preName = Array_afterName = {};
   lastPre = lastAfter = {};
   isFilled = false;
 }
 
-void SetNamePartsSource(Function<std::vector<NameParts>()> source) { nameParts = std::move(source); }
-
 void InitRandNameList() {
   Array_preName = Array_afterName = {};
-  for (const NameParts& row : nameParts()) {
-    if (!row.Prefix.empty()) Array_preName.push_back(row.Prefix);
-    if (!row.Suffix.empty()) Array_afterName.push_back(row.Suffix);
+  for (const auto& row : *Vantrel::Data::LocalData().RandNameTable) {
+    if (!row->PredecessorName.empty()) Array_preName.push_back(row->PredecessorName);
+    if (!row->SuccessorName.empty()) Array_afterName.push_back(row->SuccessorName);
   }
   // Asked too early, it must not stay empty for good.
   isFilled = !Array_preName.empty() && !Array_afterName.empty();

@@ -1,5 +1,7 @@
-#include "framework/game/time/TimeHelper.h"
+#include "data/helpers/TimeHelper.h"
 
+#include "data/design/DataManager.h"
+#include "data/design/settings/SettingTables.h"
 #include "engine/base/system/Clock.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
@@ -17,6 +19,11 @@ TimeSpan ParseTimeOfDay(std::string_view text) {
   std::vector<std::string> parts = Text::Split(text, ":");
   parts.resize(3, "0");
   return hours(Parse<int>(parts[0])) + minutes(Parse<int>(parts[1])) + seconds(Parse<int>(parts[2]));
+}
+
+TimeSpan DailyReset() {
+  const auto row = Vantrel::Data::LocalData().TimeConfig->GetByType(Internet::Data::TIME_TYPE::RAID_TIME_POINT);
+  return ParseTimeOfDay(row->TimeValue);
 }
 
 // Also as spreadsheets write it: "2026/3/1 5:00".
@@ -79,7 +86,7 @@ bool TimeHelper::GetIsInLimit(std::string_view limit, TimeAnalysisType type) con
     return start && end && *start <= now && now <= *end;
   }
   if (type == TimeAnalysisType::days_of_week) {
-    const int weekday = (StampToDateTime(GetCurrentSvrTimeSpan()) - ParseTimeOfDay(dailyReset_())).DayOfWeek();
+    const int weekday = (StampToDateTime(GetCurrentSvrTimeSpan()) - DailyReset()).DayOfWeek();
     return std::ranges::any_of(Text::Split(limit, "|"),
                                [&](const std::string& day) { return Parse<int>(day) == weekday; });
   }

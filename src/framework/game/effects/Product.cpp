@@ -1,17 +1,10 @@
-#include "battle/core/Product.h"
+#include "framework/game/effects/Product.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
+#include "framework/game/effects/EffectSystem.h"
+#include "framework/game/pool/ObjectPool.h"
 
 using namespace engine;
-
-namespace {
-constinit Product::Recycler recycle = nullptr;
-}
-
-AT_STAGE(ForgetProductRecycler, Stage::EngineShutdown) { recycle = nullptr; }
-
-void Product::SetRecycler(Recycler recycler) { recycle = recycler; }
 
 void Product::Init(int id, ProductType productType) {
   type = productType;
@@ -20,7 +13,8 @@ void Product::Init(int id, ProductType productType) {
 
 void Product::OnRemove() {
   if (!IsAlive() || !OwnerIfAny()) return;
-  recycle ? recycle(Owner()) : Owner().Destroy();
+  EffectSystem& effects = EffectSystem::Instance();
+  effects.IsPlayingCopy(Owner()) ? effects.RecycleInstance(Owner()) : ObjectPool::Instance().RecycleObj(Owner());
 }
 
 DESCRIBE(Product) {
