@@ -2,6 +2,10 @@
 #include "engine/base/system/DateTime.h"
 #include "engine/base/types/Described.h"
 
+namespace Morrowgate::Lua::LuaFrameWork::Wrap {
+class TimerUtilities;
+}
+
 // How a design table's time limit is read.
 DESCRIBED_ENUM(TimeAnalysisType, ever = 1, days_of_week, once, cycle_week);
 
@@ -27,6 +31,9 @@ class TimeHelper {
   // `once`: "start~end" by the device's clock. `days_of_week`: "0|6", from Sunday 0, by the server's clock and with
   // days that begin at the daily reset. Every other type has no limit.
   bool GetIsInLimit(std::string_view limit, TimeAnalysisType type) const;
+
+  // The shared tick timers, made on first use.
+  static Morrowgate::Lua::LuaFrameWork::Wrap::TimerUtilities& TimerUtility();
 
   DESCRIBED(TimeHelper)
 };
