@@ -1,0 +1,63 @@
+#pragma once
+#include <tuple>
+
+#include "engine/scene/Component.h"
+#include "ui/framework/screen/Wiring.h"
+
+// The base of views: a screen's widgets, or a cell's. A view is passive and shows what it is given. It has one typed
+// function that does the work, and Refresh only unpacks for it:
+//
+//   void Show(const std::string& title, int count);
+//   void Refresh(const Args& args) override { Unpack(args, &RewardView::Show); }
+//
+// It may be refreshed before Init has run. A subclass that overrides OnWake or OnDestroy calls the base's.
+class HudView : public engine::Component {
+ public:
+  bool IsInitRedDotListener = false;
+
+  // When the view starts.
+  virtual void Init() {}
+  // At waking or the first refresh, and at destruction. Overrides call these first.
+  virtual void AddRedDotInvokeCall() { IsInitRedDotListener = true; }
+  virtual void RemoveRedDotInvokeCall() { IsInitRedDotListener = false; }
+  virtual void StateCodeUpdate() {}
+
+  // An override begins with this one, or with Unpack.
+  virtual void Refresh(const engine::Args& args);
+  virtual void RefreshActive(const engine::Args& args);
+
+ protected:
+  void OnWake() override;
+  void OnStart() override { Init(); }
+  void OnDestroy() override;
+
+  // The base's refresh, then `show` with the arguments. Missing ones are their types' defaults, and anything can be
+  // read as a text. Throws InvalidCast.
+  template <class View, class Result, class... Parameters>
+  void Unpack(const engine::Args& args, Result (View::*show)(Parameters...)) {
+    HudView::Refresh(args);
+    size_t next = 0;
+    std::tuple<View*, std::remove_cvref_t<Parameters>...> call{
+        static_cast<View*>(this), ArgumentAt<std::remove_cvref_t<Parameters>>(args, next++)...};
+    std::apply(show, std::move(call));
+  }
+
+  // Released when the view is destroyed.
+  Wiring wired_;
+
+ private:
+  template <class T>
+  static T ArgumentAt(const engine::Args& args, size_t index) {
+    if (index >= args.size() || args[index].IsNone()) return T{};
+    if constexpr (std::same_as<T, std::string>) {
+      return args[index].ToString();
+    } else if constexpr (std::same_as<T, engine::Value>) {
+      return args[index];
+    } else {
+      T value{};
+      return args[index].ConvertTo(engine::TypeOf<T>(), &value) ? value : args[index].As<T>();
+    }
+  }
+
+  DESCRIBED(HudView)
+};

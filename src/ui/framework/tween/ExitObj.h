@@ -1,0 +1,18 @@
+#pragma once
+// How panels close.
+#include "engine/scene/Component.h"
+
+namespace ExtensionMethods {
+
+inline constexpr std::string_view ExitManagerTag = "ExitManager";
+inline constexpr std::string_view ExitCollectorTag = "ExitCollector";
+
+// By its tag: through its UIDotweenManager, through its first exit editor, or else at once. So the call may come
+// inside this one, later, or with an exit that cannot end never.
+void ExitObj(engine::Ref<engine::SceneObject> obj, engine::Callback<> pExitEndCall = nullptr);
+
+// Opens a pop-up that a click on itself closes. Its button, added when there is none, loses its other listeners.
+void OpenObjClickedClose(engine::Ref<engine::SceneObject> obj, engine::Callback<> afterOpenAction = nullptr,
+                         engine::Callback<> closeClickedAction = nullptr);
+
+}  // namespace ExtensionMethods
