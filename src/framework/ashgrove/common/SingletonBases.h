@@ -18,10 +18,13 @@ enum class SceneSearch { First, Never };
 template <class T, SceneSearch Search>
 class OnDemandSingleton : public engine::Component, public ISingleton {
  public:
+  // Of the object that is made; a subclass may have its own.
+  static constexpr const char* NamePrefix = "(singleton)";
+
   // One that is found in a scene keeps its name and goes with that scene; one that is made is kept across loads.
   static engine::Ref<T> Instance() {
     if (!instance_ && Search == SceneSearch::First) instance_ = engine::Scenes::FindFirst<T>();
-    if (!instance_) Singletons::CreateKept("(singleton)" + engine::TypeOf<T>().FullName, instance_);
+    if (!instance_) Singletons::CreateKept(T::NamePrefix + engine::TypeOf<T>().FullName, instance_);
     return instance_;
   }
   static engine::Ref<T> I() { return Instance(); }
