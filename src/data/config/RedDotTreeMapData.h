@@ -10,6 +10,11 @@ struct StateCodeLua {
   std::string CodeName;
   int Index = 0;
 
+  bool operator==(const StateCodeLua&) const = default;
+  struct Hash {
+    size_t operator()(const StateCodeLua& code) const { return code.Index; }
+  };
+
   DESCRIBED(StateCodeLua)
 };
 
