@@ -5,7 +5,7 @@
 
 DESCRIBE(IDamage) {
   type.Property<&IDamage::GetSourceId>("SourceId")
-      .Property<&IDamage::GetDamage, &IDamage::SetDamage>("Damage")
+      .Property<&IDamage::GetHitDamage, &IDamage::SetHitDamage>("Damage")
       .Property<&IDamage::GetCritRate>("CritRate")
       .Property<&IDamage::GetDmgName, &IDamage::SetDmgName>("DmgName")
       .Property<&IDamage::GetAttackType>("AttackType");

@@ -10,8 +10,9 @@ class IDamage {
 
   // The ID of the actor that caused the damage.
   virtual int GetSourceId() const = 0;
-  virtual int GetDamage() const = 0;
-  virtual void SetDamage(int damage) = 0;
+  // Named apart from the GetDamage and SetDamage of the weapon systems, some of which are both.
+  virtual int GetHitDamage() const = 0;
+  virtual void SetHitDamage(int damage) = 0;
   // A chance in 0..1.
   virtual float GetCritRate() const = 0;
   // The source's name in the statistics.

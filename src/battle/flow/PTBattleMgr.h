@@ -1,0 +1,100 @@
+#pragma once
+#include "battle/core/BattleEnums.h"
+#include "engine/base/Dictionary.h"
+#include "engine/base/Nullable.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class StateMachine;
+}
+
+namespace Internet::Data {
+struct BattleEnd;
+struct ItemAddInfo;
+struct MultiplexClientBattleStat;
+}  // namespace Internet::Data
+
+class BossDungeonRecorder;
+class ItemObjectEmitter;
+class PTDoorCtrl;
+class PTRoomCtrl;
+enum class ChapterBattleType : int32_t;
+
+// A run's progress by key, which the server keeps so that the run can be resumed.
+using BattleStats =
+    engine::Shared<engine::Dictionary<std::string, engine::Shared<Internet::Data::MultiplexClientBattleStat>>>;
+
+// Counters of an endless run, kept by the scripts.
+struct EndlessPropArchive {
+  int WeaponMeasurementCount = 0, CyberGeneCount = 0, EscapeDeathCount = 0;
+  int EmergencyTreatmentCount = 0, MobileWarfareCount = 0;
+
+  DESCRIBED(EndlessPropArchive)
+};
+
+// Owns the run from its first room to its result. The state machine on its object takes the steps.
+class PTBattleMgr : public engine::Component {
+ public:
+  static inline const std::string FSM_EVENT_FINISHED = "FINISHED", FSM_EVENT_END = "END",
+                                  FSM_EVENT_ROOMCLEAR = "ROOMCLEAR", FSM_EVENT_NEXTROUND = "NEXTROUND",
+                                  FSM_EVENT_WIN = "WIN", FSM_EVENT_GIVEUP = "GIVEUP", FSM_EVENT_GAMESTART = "GAMESTART";
+
+  engine::Ref<ItemObjectEmitter> Emitter;  // of a room's reward
+
+  engine::Ref<engine::StateMachine> FSM;
+  int LevelLength = 0;  // the chapter's rooms
+  int CurRoundNum = 1;  // this room, from 1
+  int CurProgress = 1;
+  int GM_TargetIdx = -1;  // the room that the developer panel wants next
+  engine::Ref<PTRoomCtrl> CurRoomCtrl;
+  engine::Ref<PTDoorCtrl> CurDoorCtrl;
+  engine::Shared<Internet::Data::ItemAddInfo> CurLevelDropInfo;
+  bool bRoundLock = false;  // this room's door has been taken
+  bool isGuideChapter = false;
+  bool isEndlessLoaded = false;
+  BattleStats CurrentBattleStatus;
+  ::EndlessPropArchive EndlessPropArchive;
+
+  // The boss dungeon's clock in real seconds, 0 while it stands, and its limit.
+  float LevelTimer = 0, LevelSumTime = 0;
+  engine::Ref<::BossDungeonRecorder> BossDungeonRecorder;
+
+  // A change of either is announced on the bus. The scripts move the second from Play over Playing to Stop.
+  FSMBattleState FSM_STATE() const { return state_; }
+  void SetFsmState(FSMBattleState state);
+  BattleAniState FSM_LOADANISTATE() const { return loadAniState_; }
+  void SetLoadAniState(BattleAniState state);
+  std::string GetCurrentFsmState() const;
+  void BattleFSMEvent(const std::string& eventName);
+
+  ChapterBattleType GetChapterBattleType() const;
+  std::string LevelTimerStr() const;
+  bool IsNightMareBossMaxReach() const;
+  int NightmareBossStage() const;
+  int NightmareBossDamage() const;
+
+  // Once a battle, and at the start of each room.
+  void BattleInit();
+  void InitLevelData();
+  void FlushChipData();
+  void Init();
+
+  void CheckRoomDrop();
+  // The player has taken the door.
+  void BattleNextRoundOrWin();
+  void CheckEndlessSaveData();
+
+  // Hands a report to the scripts, at the end and between rooms. `callback` runs when they have shown it.
+  void BattleResult(engine::Shared<Internet::Data::BattleEnd> battleEnd, engine::Callback<> callback);
+  // The report as the run stands now.
+  engine::Shared<Internet::Data::BattleEnd> Report(bool succeeded);
+  void BattleEnd();
+  void BattleWin();
+  void BattleClear();
+
+ private:
+  FSMBattleState state_ = FSMBattleState::BattlePreload;
+  BattleAniState loadAniState_ = BattleAniState::Preload;
+
+  DESCRIBED(PTBattleMgr)
+};
