@@ -42,7 +42,7 @@ class ScriptReader {
   DESCRIBED(ScriptReader)
 };
 
-// The bytes of a package file with these scripts (path → text). Throws when they would not read back as they are.
+// The bytes of a package file with these scripts (path → text). Throws when a path or a text would break the markers.
 std::string WritePackage(const engine::Dictionary<std::string, std::string>& scripts);
 
 }  // namespace Torvane::Support::IO::ScriptPackage
