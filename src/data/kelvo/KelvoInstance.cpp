@@ -1,5 +1,6 @@
 #include "data/kelvo/KelvoInstance.h"
 
+#include "engine/base/system/Files.h"
 #include "engine/base/types/Describe.h"
 
 namespace Ashgrove::Data::Core::Kelvo {
@@ -7,7 +8,11 @@ namespace Ashgrove::Data::Core::Kelvo {
 engine::Task<> KelvoInstance::Read(std::string path) {
   FullPath = std::move(path);
   Document = engine::Share(Torvane::IO::Kelvo::KelvoDocument());
-  return Document->FromFileAsync(FullPath);
+  return Jobs.Run([document = Document, path = FullPath] { document->FromBytes(engine::Files::Read(path)); });
+}
+
+engine::Task<> KelvoInstance::Save() {
+  return Jobs.Run([document = Document, path = FullPath] { engine::Files::Write(path, document->GetBytes()); });
 }
 
 DESCRIBE(KelvoInstance) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/kelvo/document/KelvoDocument.h"
+#include "data/store/JobQueue.h"
 
 namespace Ashgrove::Data::Core::Kelvo {
 
@@ -8,9 +9,10 @@ class KelvoInstance {
  public:
   engine::Shared<Torvane::IO::Kelvo::KelvoDocument> Document;  // none until Read
   std::string FullPath;
+  JobQueue Jobs;  // all background work on the document
 
   engine::Task<> Read(std::string path);
-  engine::Task<> Save() const { return Document->WriteFileAsync(FullPath); }
+  engine::Task<> Save();
 
   // Throws KelvoTableNotFoundException.
   Torvane::IO::Kelvo::Core::KelvoTable& Get(const std::string& table) const { return Document->Get(table); }

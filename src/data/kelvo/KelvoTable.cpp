@@ -2,7 +2,6 @@
 
 #include "data/kelvo/KelvoInstance.h"
 #include "data/kelvo/RowTransfer.h"
-#include "engine/base/async/Threads.h"
 #include "engine/base/types/Describe.h"
 
 using namespace engine;
@@ -12,7 +11,7 @@ namespace {
 
 // Workers get copies of all they need, so a table may be gone before its job is done.
 Task<std::vector<DataEntry>> ReadInBackground(Shared<KelvoInstance> instance, std::string name, RowMapping mapping) {
-  return InBackground([=, document = instance->Document] { return ReadRows(document->Get(name), mapping); });
+  return instance->Jobs.Run([=, document = instance->Document] { return ReadRows(document->Get(name), mapping); });
 }
 
 }  // namespace
@@ -29,9 +28,8 @@ void KelvoTableBase::ReadNow(const KelvoInstance& instance) {
 }
 
 Task<> KelvoTableBase::ApplyData(Shared<KelvoInstance> instance) {
-  return InBackground([document = instance->Document, name = TableName(), mapping = Mapping(), entries = Entries()] {
-    WriteRows(*entries, mapping, document->Get(name));
-  });
+  return instance->Jobs.Run([document = instance->Document, name = TableName(), mapping = Mapping(),
+                             rows = CellsOf(*Entries(), Mapping())] { WriteRows(rows, mapping, document->Get(name)); });
 }
 
 Task<> KelvoTableBase::SaveData(Shared<KelvoInstance> instance) {

@@ -94,14 +94,23 @@ std::vector<DataEntry> ReadRows(const Document::KelvoTable& source, const RowMap
   return entries;
 }
 
-void WriteRows(const std::vector<DataEntry>& entries, const RowMapping& mapping, Document::KelvoTable& target) {
+RowCells CellsOf(const std::vector<DataEntry>& entries, const RowMapping& mapping) {
+  RowCells rows;
+  for (const DataEntry& entry : entries) {
+    auto& cells = rows.emplace_back();
+    for (const DataModelProperty& property : mapping.KnownProperties) cells.push_back(property.Get(*entry.Row));
+  }
+  return rows;
+}
+
+void WriteRows(const RowCells& rows, const RowMapping& mapping, Document::KelvoTable& target) {
   const std::vector<Shared<Document::KelvoRow>> former(target.begin(), target.end());
   target.Clear();
   try {
-    for (const DataEntry& entry : entries) {
+    for (const auto& cells : rows) {
       Document::KelvoRow& row = target.CreateRow();
-      for (const DataModelProperty& property : mapping.KnownProperties)
-        row.Set(property.NameMapping, property.Get(*entry.Row));
+      for (auto cell = cells.begin(); const DataModelProperty& property : mapping.KnownProperties)
+        row.Set(property.NameMapping, *cell++);
     }
   } catch (...) {
     target.Clear();

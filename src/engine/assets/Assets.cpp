@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/assets/ContentReader.h"
+#include "engine/assets/LoadBounds.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scenes.h"
@@ -81,6 +82,7 @@ void Destroy(const ContentReader::Result& content) {
 Ref<Object> LoadFile(std::string_view address) {
   const File file = Locate(address);
   if (!file.Source) return nullptr;
+  const LoadBounds deeper;
   const auto [place, isNew] = library.Loaded[file.Source].try_emplace(file.Address);
   ContentReader::Result& content = place->second;
   if (!isNew && !content.Main.WasDestroyed()) return content.Main;
@@ -89,8 +91,12 @@ Ref<Object> LoadFile(std::string_view address) {
   try {
     Read(file, content);
   } catch (const std::exception& error) {
-    Log::Error("{0}: {1}", file.Address, error.what());
     Destroy(std::exchange(content, {}));
+    if (dynamic_cast<const LoadBounds::Exceeded*>(&error) && !deeper.IsOutermost()) {
+      library.Loaded[file.Source].erase(place);  // it may be sound by itself
+      throw;
+    }
+    Log::Error("{0}: {1}", file.Address, error.what());
   }
   return content.Main;
 }

@@ -13,6 +13,7 @@ constexpr std::string_view LocalMark("PK\3\4"), DirectoryMark("PK\1\2"), EndMark
 constexpr size_t LocalSize = 30, DirectorySize = 46, EndSize = 22;
 constexpr uint16_t Stored = 0, Deflated = 8, EncryptedFlag = 1, Utf8Flag = 0x800;
 constexpr size_t BestRatio = 1032;  // deflate cannot shrink anything further
+constexpr size_t LargestEntry = 256 << 20;
 
 uint32_t Checksum(std::string_view bytes) {
   return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
@@ -50,6 +51,7 @@ class BundleSource : public AssetSource {
     if ((Number(*entry + 8, 2) & EncryptedFlag) || (method != Stored && method != Deflated)) {
       throw Broken(Format("{0} is packed in a way that is not supported", address));
     }
+    if (Number(*entry + 24, 4) > LargestEntry) throw Broken(Format("{0} is too large", address));
     const size_t local = Number(*entry + 42, 4);
     const std::string_view packed =
         Slice(local + LocalSize + Number(local + 26, 2) + Number(local + 28, 2), Number(*entry + 20, 4));
@@ -123,6 +125,7 @@ void WriteBundle(const AssetSource& source, const std::filesystem::path& file) {
   std::string entries, directory;
   for (const std::string& address : addresses) {
     const std::string content = source.Read(address);
+    if (content.size() > LargestEntry) throw FileError(Format("{0} is too large for a bundle", address));
     const std::string packed = Deflate(content);
     const std::string header = Bytes(Version, 2) + Bytes(Utf8Flag, 2) + Bytes(Deflated, 2) + Bytes(0, 2) +
                                Bytes(FirstDay, 2) + Bytes(Checksum(content), 4) + Bytes(packed.size(), 4) +

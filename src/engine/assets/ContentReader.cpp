@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/LoadBounds.h"
 #include "engine/assets/WrittenAsFirstField.h"
 #include "engine/base/text/Parse.h"
 #include "engine/scene/Instantiate.h"
@@ -18,7 +19,7 @@ class Reading {
  public:
   explicit Reading(const std::string& address) : entry_(Addresses().insert(address)) {}
   ~Reading() { Addresses().erase(entry_); }
-  static bool Is(const std::string& address) { return Addresses().contains(address); }
+  static bool Is(const std::string& address) { return Addresses().contains(address.substr(0, address.find('#'))); }
 
  private:
   static std::multiset<std::string>& Addresses() {
@@ -42,7 +43,10 @@ void ContentReader::Attempt(const ContentNode& node, F step) {
     Log::Error("{0}: line {1}, column {2}: {3}", address_, place.Line, place.Column, text);
   };
   try {
+    const LoadBounds deeper;
     step();
+  } catch (const LoadBounds::Exceeded&) {
+    throw;
   } catch (const Problem& problem) {
     report(problem.Place, problem.Text);
   } catch (const std::exception& error) {
@@ -95,6 +99,7 @@ Ref<SceneObject> ContentReader::BuildObject(const ContentNode& node, SceneObject
     if (Reading::Is(base->Text)) throw Problem{*base, "the template " + base->Text + " depends on this file"};
     const Ref<SceneObject> original = Assets::Load<SceneObject>(base->Text);
     if (!original) throw Problem{*base, "there is no template " + base->Text};
+    LoadBounds::CountCopyOf(*original);
     object = Instantiation::CopyAsTemplate(*original, under);
   } else if (const auto same = std::ranges::find_if(
                  inherited, [&](auto& child) { return name && child->Owner().Name() == name->Text; });

@@ -115,6 +115,22 @@ TEST_F(KelvoDatabaseTest, AFailedTableIsNamedAndStaysEmpty) {
   failsWith("Table Phrases not found in document.");
 }
 
+TEST_F(KelvoDatabaseTest, OverlappingSavesEachKeepTheRowsOfTheirMoment) {
+  Write(GoodBolts);
+  Await(Shop.ReadAllData());
+  std::vector<Task<>> saves;
+  for (int i = 1; i <= 40; ++i) {
+    Shop.Bolts[2]->Label = std::string(i, 'x');
+    saves.push_back(Shop.Bolts.SaveData(Shop.Document()));
+  }
+  Shop.Bolts[2]->Label = "not saved";
+  for (const Task<>& save : saves) Await(save);
+
+  Workshop again;
+  Await(again.ReadAllData());
+  EXPECT_EQ(again.Bolts[2]->Label, std::string(40, 'x'));
+}
+
 TEST_F(KelvoDatabaseTest, SavesRowsBackAndKeepsTheDocumentWhenOneIsRefused) {
   Write(GoodBolts);
   Await(Shop.ReadAllData());

@@ -136,6 +136,26 @@ TEST_F(Content, EachMistakeIsOneLineAndTheRestLoads) {
   EXPECT_EQ(Scenes::FindFirst<Lamp>()->Tint, Color::Blue);
 }
 
+TEST_F(Content, SmallFilesThatAskForTooMuchFailWithOneError) {
+  std::string aliases = "Name: &a0 " + std::string(4000, 'x') + "\n";
+  for (int i = 1; i <= 19; ++i) aliases += Format("Key{0}: &a{0} [*a{1}, *a{1}]\n", i, i - 1);
+  App.AddContent({{"Aliases.prefab", aliases}, {"Itself.prefab", "Children: [{Template: 'Itself.prefab#'}]"}});
+  for (int i = 0; i < 30; ++i)
+    App.AddContent({{Format("Twice{0}.prefab", i), Format("Children: [&t {{Template: Twice{0}.prefab}}, *t]", i + 1)}});
+  for (int i = 0; i < 400; ++i)
+    App.AddContent({{Format("Chain{0}.prefab", i), Format("Template: Chain{0}.prefab", i + 1)}});
+  App.AddContent({{"Twice30.prefab", "Tag: End"}, {"Chain400.prefab", "Tag: End"}});
+
+  for (const auto& [address, reason] : {std::pair{"Aliases.prefab", "too large"},
+                                        {"Itself.prefab", "depends on this file"},
+                                        {"Twice0.prefab", "too many objects"},
+                                        {"Chain0.prefab", "too deeply"}}) {
+    Assets::Load<SceneObject>(address);
+    EXPECT_THAT(Logged.TakeErrors(), ElementsAre(testing::AllOf(testing::StartsWith(address), HasSubstr(reason))));
+  }
+  EXPECT_EQ(Assets::Load<SceneObject>("Chain390.prefab")->Tag(), "End");
+}
+
 TEST_F(Content, WhatALaterSourceHidesStillBelongsToItsOwn) {
   const auto shipped = AssetSource::InMemory({{"note.txt", "old"}});
   const auto patch = AssetSource::InMemory({{"note.txt", "new"}});
@@ -170,6 +190,12 @@ TEST_F(Content, ABundleIsReadAndADamagedOneIsRefused) {
     } catch (const FileError&) {
     }
   }
+
+  std::string boasting = bytes;
+  boasting[boasting.rfind("PK\1\2") + 27] = '\xF0';
+  Files::Write(file, boasting);
+  const auto huge = AssetSource::OpenBundle(file);
+  EXPECT_THAT([&] { huge->Read(huge->Addresses().back()); }, testing::ThrowsMessage<FileError>(HasSubstr("too large")));
 }
 
 TEST_F(Content, AllShippedContentLoads) {

@@ -252,6 +252,17 @@ TEST_F(Pictures, WhatIsBrokenShowsAStandInAndIsReportedOnce) {
   EXPECT_GT(Extent(Color::White).Width, 25);
 }
 
+TEST(PictureFiles, APngWhoseSizeAndDataDisagreeIsRefused) {
+  constexpr size_t SizeAt = 16;
+  const auto claiming = [](int side, std::string_view size) {
+    return Picture(side, side).EncodePng().replace(SizeAt, size.size(), size);
+  };
+  using namespace std::literals;
+  EXPECT_NO_THROW(Picture::Decode(claiming(1, "\0\0\0\1\0\0\0\1"sv)));
+  EXPECT_THROW(Picture::Decode(claiming(64, "\0\0\0\1\0\0\0\1"sv)), std::runtime_error);
+  EXPECT_THROW(Picture::Decode(claiming(1, "\0\0\x20\0\0\0\x20\0"sv)), std::runtime_error);
+}
+
 TEST_F(Pictures, TheScreenMayShrinkToOnePixelAndGrowAgain) {
   Add(R"(
 - {Scale: [4, 4, 4], Components: [MeshRenderer: {Color: red, Materials: [{Shader: Unlit}]}]}

@@ -128,7 +128,8 @@ void Workers::RunAll(size_t count, const std::function<void(size_t)>& job) {
   for (size_t i = 1; i < std::min(count, Count()); ++i) Run(serve);
   serve();
   batch->Left.wait();
-  for (const std::exception_ptr& error : batch->Errors) {
+  // Taken out, so that they end here and not with a worker's late hold on the batch.
+  for (const std::exception_ptr& error : std::exchange(batch->Errors, {})) {
     if (error) std::rethrow_exception(error);
   }
 }

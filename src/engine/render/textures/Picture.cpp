@@ -16,6 +16,23 @@ Picture::Pixel ToPixel(Color color) {
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
+// Whether the picture's data unpack to no more than its size can use. The decoder would unpack any amount.
+bool PngDataFit(std::string_view png, size_t width, size_t height) {
+  constexpr size_t SignatureSize = 8, ChunkFrame = 12, WidestPixel = 8;
+  std::string data;
+  for (png.remove_prefix(SignatureSize); png.size() >= ChunkFrame;) {
+    size_t length = 0;
+    for (const char byte : png.substr(0, 4)) length = length << 8 | static_cast<uint8_t>(byte);
+    if (png.substr(4, 4) == "IDAT") data += png.substr(8, length);
+    png.remove_prefix(std::min(png.size(), length + ChunkFrame));
+  }
+  // Each row begins with a filter byte, and an interlaced picture has about twice the rows.
+  const size_t most = width * height * WidestPixel + 2 * height + 8;
+  const std::unique_ptr<char[]> unpacked(new char[most]);
+  return stbi_zlib_decode_buffer(unpacked.get(), static_cast<int>(most), data.data(), static_cast<int>(data.size())) >=
+         0;
+}
+
 }  // namespace
 
 Picture::Picture(int width, int height, Color fill) : width_(width), height_(height) {
@@ -32,6 +49,10 @@ Picture Picture::Decode(std::string_view bytes) {
   const int size = Truncate(static_cast<double>(bytes.size()));
   int width, height, channels;
   if (!stbi_info_from_memory(data, size, &width, &height, &channels)) throw broken;
+  constexpr size_t MostPixelsPerByte = 8 * 1032;  // one bit each, packed as well as anything can be
+  if (std::max(width, height) > LongestSide) throw broken;
+  if (static_cast<size_t>(width) * height > bytes.size() * MostPixelsPerByte) throw broken;
+  if (bytes.starts_with("\x89PNG") && !PngDataFit(bytes, width, height)) throw broken;
 
   Picture picture(width, height);
   const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(

@@ -1,5 +1,7 @@
 #include "framework/ashgrove/pool/PrefabPool.h"
 
+#include <set>
+
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "framework/ashgrove/pool/PrefabPoolManager.h"
@@ -12,6 +14,20 @@ namespace {
 constinit PrefabPool::BundleLoader bundleLoader;
 
 }
+
+namespace {
+
+// Whether a copy of `object` would wake a pool of that name, or a pool that preloads one.
+bool LeadsToPool(Ref<SceneObject> object, const std::string& poolName, std::set<Ref<SceneObject>>& seen) {
+  if (!object || !seen.insert(object).second) return false;
+  return std::ranges::any_of(object->GetComponentsInChildren<PrefabPool>(Inactive::Include), [&](Ref<PrefabPool> pool) {
+    return pool->poolName == poolName || std::ranges::any_of(pool->preloadPrefabs, [&](const PrefabPreset& preset) {
+             return LeadsToPool(preset.poolObject, poolName, seen);
+           });
+  });
+}
+
+}  // namespace
 
 void PrefabPool::OnWake() {
   PrefabPoolManager::I()->RegistPrefabPool(poolName, this);
@@ -31,6 +47,8 @@ void PrefabPool::SetFromEditor() {
 
 void PrefabPool::AddList(const PrefabPreset& preset) {
   const std::string name = preset.poolObject->Name();
+  if (std::set<Ref<SceneObject>> seen; LeadsToPool(preset.poolObject, poolName, seen))
+    return Log::Error("The pool {0} cannot hold {1}, which would make that pool again", poolName, name);
   const Ref<PrefabList> list = Owner().AddComponent<PrefabList>();
   list->SetInfo(this, preset);
   list->AddInstanceToList(preset.preloadInstanceCount, preset.preloadInterval > 0);

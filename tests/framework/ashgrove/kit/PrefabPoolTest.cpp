@@ -1,6 +1,7 @@
 #include "KitTest.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/lua/Lua.h"
+#include "engine/scene/Instantiate.h"
 #include "framework/ashgrove/interactive/ParticlePlayer.h"
 #include "framework/ashgrove/pool/PrefabPoolManager.h"
 
@@ -42,6 +43,16 @@ TEST_F(PrefabPoolTest, PreloadsOverTimeAndKeepsOneInReserve) {
   const PrefabList::Instances preloaded = List->ListDeactive();
   EXPECT_EQ(Spawn(10), preloaded);
   EXPECT_EQ(Counts(), "10 out, 1 parked");
+}
+
+TEST_F(PrefabPoolTest, APoolThatWouldPreloadItselfIsRefused) {
+  const auto preloading = [](const char* pool, const char* file) {
+    return Format("Components: [PrefabPool: {{poolName: {0}, preloadPrefabs: [[{1}, 2]]}}]", pool, file);
+  };
+  Sandbox::AddContent(
+      {{"Hen.prefab", preloading("Hens", "Egg.prefab")}, {"Egg.prefab", preloading("Eggs", "Hen.prefab")}});
+  Instantiate(Assets::Load<SceneObject>("Hen.prefab"));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("The pool Hens cannot hold Egg, which would make that pool again"));
 }
 
 TEST_F(PrefabPoolTest, PlacesAnInstanceAndParksItAgain) {
