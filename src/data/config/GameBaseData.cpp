@@ -87,7 +87,7 @@ Ref<SceneObject> GameBaseData::GetChapterDotNode(int chapterID) const {
   return NodeOf(ChapterNode, chapterID, "全息投影 Node节点Prefab").dotnode;
 }
 
-const ChapterNodeData& GameBaseData::GetChapterNodeData(int chapterId) const {
+ChapterNodeData GameBaseData::GetChapterNodeData(int chapterId) const {
   return NodeOf(ChapterNode, chapterId, "Node节点Icon");
 }
 

@@ -55,7 +55,7 @@ class GameBaseData : public engine::Asset {
   Template GetChapterNode(int chapterID) const;
   Template GetChapterDotNode(int chapterID) const;
   Picture GetChapterIcon(int chapterID) const { return GetChapterNodeData(chapterID).icon; }
-  const ChapterNodeData& GetChapterNodeData(int chapterId) const;
+  ChapterNodeData GetChapterNodeData(int chapterId) const;
 
   UIEquipQualityData GetEquipQualityIcon(Internet::Data::QUALITY equipQuality) const;
   Picture GetArmorGradeIcon(int grade) const;

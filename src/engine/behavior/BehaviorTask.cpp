@@ -26,6 +26,11 @@ void BindFields(const TypeInfo& type, void* value, TreeVariables& variables, con
 BehaviorTree& BehaviorTask::Tree() const { return static_cast<BehaviorTree&>(Host()); }
 
 TaskStatus BehaviorTask::Tick() {
+  const Passage passage(*this, Walk::Tick);
+  if (passage.IsCircle) {
+    Log::Error("a {0} task contains itself", GetType().Name);
+    return TaskStatus::Failure;
+  }
   const TaskStatus status = Probe();
   if (status != TaskStatus::Running) Abort();
   return result_ = status;
@@ -53,6 +58,8 @@ void BehaviorTask::ForgetResults() {
 }
 
 void BehaviorTask::Abort() {
+  const Passage passage(*this, Walk::Abort);
+  if (passage.IsCircle) return;
   for (const auto& branch : Branches()) {
     if (branch) branch->Abort();
   }
@@ -60,6 +67,8 @@ void BehaviorTask::Abort() {
 }
 
 void BehaviorTask::ForEach(const std::function<void(BehaviorTask&)>& visit) {
+  const Passage passage(*this, Walk::Visit);
+  if (passage.IsCircle) return;
   visit(*this);
   for (const auto& branch : Branches()) {
     if (branch) branch->ForEach(visit);

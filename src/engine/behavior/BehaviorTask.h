@@ -65,6 +65,17 @@ class BehaviorTask : public ComponentPart {
   // A tick that leaves the task running whatever it reports.
   TaskStatus Probe();
 
+  // A script can put a task below itself. Each way down the tree marks the tasks on it, and so turns back there.
+  enum class Walk { Tick, Abort, Visit, Foresee, Count };
+  struct Passage {
+    Passage(BehaviorTask& task, Walk walk)
+        : Mark(task.passed_[static_cast<size_t>(walk)]), IsCircle(std::exchange(Mark, true)) {}
+    ~Passage() { Mark = IsCircle; }
+
+    bool& Mark;
+    const bool IsCircle;
+  };
+
  private:
   friend class BehaviorTree;
 
@@ -74,6 +85,7 @@ class BehaviorTask : public ComponentPart {
 
   TaskStatus result_ = TaskStatus::Running;
   bool running_ = false;
+  bool passed_[static_cast<size_t>(Walk::Count)] = {};
 
   DESCRIBED(BehaviorTask)
 };

@@ -7,12 +7,13 @@
 //   bar.HideDelay = 3; bar:Show(5, 10)
 //   bar.Transform.Position = Types.Vector3(1, 0, 2) * 2           -- or {1, 0, 2}, or {x = 1, z = 2}
 //   if hit.Kind == Types.AttackType.PowerAttack then ... end      -- an enumerator has a Name and a Value
-//   button.OnClick:Add(function() ... end)                        -- Remove, Clear; calling it raises it
+//   button.OnClick:Add(function() ... end)                        -- gives its undoing; Remove, Clear; a call raises it
 //   request:Then(function(answer, failure) ... end)               -- or request:Await() inside a coroutine
 //
 // Calling a class makes one: by the constructor that fits, or from its stored fields in their order. Objects and shared
 // records keep their identity, and nil stands for what is absent or destroyed. Vectors, colours and the like are
-// values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. Parameters
+// values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. An item
+// that is not shared comes as a copy that cannot be written: change `Types.Class(item)` and put that back. Parameters
 // that a function writes to come back as further results. A wrong name, count or type is a Lua error.
 // What a function gives by pointer or reference is the host's own value: as in C++, it must not be kept while the
 // container that holds it changes.
@@ -20,7 +21,9 @@
 // Reading `object[key]` with a key that names no member calls `object:Indexer(key)`, where the description has methods
 // of that name. A text key that may be a member's name needs that call spelled out.
 //
-// Scripts have no files, processes or binary chunks; `print` writes to the log.
+// Scripts are the game's own content and are trusted: nothing bounds their time or memory, or the paths that they give
+// to the game's functions. A slip in one is an error and no crash. Lua's own files, processes and binary chunks are
+// taken away; `print` writes to the log.
 #include <optional>
 
 #include "engine/lua/LuaValues.h"

@@ -56,6 +56,8 @@ struct Anchor;
 
 }  // namespace lua
 
+class LuaTable;
+
 class LuaFunction {
  public:
   LuaFunction() = default;
@@ -77,6 +79,8 @@ class LuaFunction {
       return result;
     }
   }
+  // Call(self), by the shortest way.
+  void CallOn(const LuaTable& self) const;
   // With any number of arguments and results.
   Args CallUntyped(std::span<const Value> arguments) const;
 

@@ -33,6 +33,9 @@ struct Truck : Component {
   Function<int(int)> Formula;
   Value Note;
   std::vector<Ref<SceneObject>> Trailers;
+  std::vector<Cargo> Stock;
+  Dictionary<int, std::vector<int>> Routes;
+  Cargo* favourite = nullptr;
   TaskSource<Shared<Cargo>> Delivery;
 
   static std::string Take(int) { return "int"; }
@@ -46,6 +49,8 @@ struct Truck : Component {
   float Drive(float seconds, float speed) {
     return speed < 0 ? throw std::runtime_error("no reverse") : seconds * speed;
   }
+  Cargo* Favourite() const { return favourite; }
+  void SetFavourite(Cargo* cargo) { favourite = cargo; }
   Task<Shared<Cargo>> Deliver() { return Delivery.GetTask(); }
   DESCRIBED(Truck)
 };
@@ -53,11 +58,12 @@ DESCRIBE(Truck) {
   using Text = std::string;
   type.Inherits<Component>()
       .Fields<&Truck::Wheels, &Truck::Aim, &Truck::Load, &Truck::Tanks, &Truck::Loaded>()
-      .State<&Truck::Built, &Truck::Formula, &Truck::Note, &Truck::Trailers>()
+      .State<&Truck::Built, &Truck::Formula, &Truck::Note, &Truck::Trailers, &Truck::Stock, &Truck::Routes>()
       .Methods<Overload<Text(int)>(&Truck::Take), Overload<Text(float)>(&Truck::Take),
                Overload<Text(int64_t)>(&Truck::Take), Overload<Text(Fuel)>(&Truck::Take),
                Overload<Text(const Text&)>(&Truck::Take), Overload<Text(const std::vector<int>&)>(&Truck::Take),
                Overload<Text(const std::vector<Text>&)>(&Truck::Take)>()
+      .Property<&Truck::Favourite, &Truck::SetFavourite>()
       .Methods<&Truck::Split, &Truck::Deliver, &Truck::Drive>()
       .Defaults({10});
 }
@@ -118,6 +124,8 @@ TEST_F(Scripts, ChangeFieldsAndLiveContainers) {
 
 TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {
   truck->Load = Share(Cargo{.Slots = {1}});
+  truck->Stock = {Cargo{.Slots = {1}}};
+  truck->Routes = {{1, {1}}};
   const std::pair<const char*, const char*> cases[] = {
       {"truck.Wheels = 300", "Wheels: uint8 expected, got 300"},
       {"truck.Wings = 2", "Truck has no member Wings"},
@@ -135,6 +143,12 @@ TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {
       {"truck.Loaded.Add(truck, print)", "wrong kind"},
       {"return Types.Truck.Wheels", "belongs to an object"},
       {"local t = {}; t.Slots = t; truck.Load = t", "Cargo expected"},
+      {"truck.Stock[1].Slots = {5}", "copy of an item"},
+      {"truck.Stock[1].Slots[1] = 5", "copy of an item"},
+      {"table.insert(truck.Routes[1], 5)", "copy of an item"},
+      {"local t = {}; for i = 30, 0, -1 do t[1 << i] = 1 end; t[3] = 1; truck.Load.Slots = t", "list of int32"},
+      {"Types.EffectSystem()", "use EffectSystem.Instance"},
+      {"Types.Truck()", "no constructor"},
       {"require 'io'", "no script 'io'"},
       {"assert(load('\\27Lua'))", "binary chunk"},
       {"os.execute('true')", "nil value"},
@@ -143,6 +157,35 @@ TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {
     EXPECT_THAT([&] { Run(code); }, ThrowsMessage<LuaError>(HasSubstr(message))) << code;
   EXPECT_EQ(truck->Wheels, 4);
   EXPECT_THAT(truck->Load->Slots, ElementsAre(1));
+}
+
+TEST_F(Scripts, ReplaceAnItemByAChangedCopy) {
+  truck->Stock = {Cargo{2}, Cargo{1}};
+  Run(R"(
+    table.sort(truck.Stock, function(a, b) return a.Id < b.Id end)
+    local changed = Types.Cargo(truck.Stock[1])
+    changed.Slots = {5}
+    truck.Stock[1] = changed)");
+  EXPECT_EQ(truck->Stock[0].Id, 1);
+  EXPECT_THAT(truck->Stock[0].Slots, ElementsAre(5));
+  EXPECT_EQ(truck->Stock[1].Id, 2);
+}
+
+TEST_F(Scripts, ASetterKeepsNoPointerToAScriptsValue) {
+  EXPECT_THAT([] { Run("truck.Favourite = Types.Cargo()"); }, ThrowsMessage<LuaError>(HasSubstr("cannot keep")));
+  EXPECT_EQ(truck->Favourite(), nullptr);
+}
+
+TEST_F(Scripts, ATaskThatContainsItselfFails) {
+  Run(R"(
+    circle = Types.engine.Tasks.Sequence()
+    circle.Children = {Types.engine.Tasks.Invert(circle), circle}
+    local tree = truck.Owner:AddComponent("BehaviorTree")
+    tree.Root = circle
+    tree:Play())");
+  Step();
+  EXPECT_THAT(Logged.TakeErrors(), testing::Contains(HasSubstr("contains itself")));
+  Run("circle.Children = {}");
 }
 
 TEST_F(Scripts, CannotReachWhatIsGone) {

@@ -10,6 +10,8 @@ namespace engine::Tasks {
 using enum TaskStatus;
 
 TaskStatus Parent::Foresee(AbortMode mode) {
+  const Passage passage(*this, Walk::Foresee);
+  if (passage.IsCircle) return Failure;
   for (const auto& child : Branches()) {
     if (child && child->LastResult() != Running && child->Foresee(mode) != child->LastResult()) return Running;
   }
@@ -17,6 +19,8 @@ TaskStatus Parent::Foresee(AbortMode mode) {
 }
 
 TaskStatus InOrder::Foresee(AbortMode mode) {
+  const Passage passage(*this, Walk::Foresee);
+  if (passage.IsCircle) return Failure;
   for (size_t i = 0; i < Children.size(); ++i) {
     const TaskStatus status = Children[i]->Foresee(mode);
     if (!Decides(status)) continue;

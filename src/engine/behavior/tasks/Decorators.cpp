@@ -6,7 +6,10 @@ namespace engine::Tasks {
 
 using enum TaskStatus;
 
-TaskStatus Decorator::Foresee(AbortMode mode) { return Child ? Translate(Child->Foresee(mode)) : Failure; }
+TaskStatus Decorator::Foresee(AbortMode mode) {
+  const Passage passage(*this, Walk::Foresee);
+  return Child && !passage.IsCircle ? Translate(Child->Foresee(mode)) : Failure;
+}
 
 TaskStatus Invert::Translate(TaskStatus status) const {
   return status == Success ? Failure : status == Failure ? Success : status;

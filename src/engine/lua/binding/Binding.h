@@ -72,6 +72,7 @@ class HostCall {
 };
 
 void CallScript(const Anchor& function, std::span<const Slot> arguments, const Slot* result);
+void CallScript(const Anchor& function, const Anchor* argument);
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName);
 
 template <int (*Function)(lua_State*)>
@@ -103,6 +104,8 @@ struct Box {
   void* Open() const { return Parent || Owner.WasDestroyed() || !Address ? OpenSlowly() : Address; }
   void* OpenSlowly() const;
   bool IsGone() const;
+  // As Open, and throws for an item's copy and its parts, where a change would be lost.
+  void* OpenForWriting() const;
   // Where the value is now, if it is not gone.
   void* Place() const { return OffsetInParent ? static_cast<char*>(Parent->Place()) + *OffsetInParent : Address; }
 
@@ -114,6 +117,7 @@ struct Box {
   std::optional<ptrdiff_t> OffsetInParent;
   const void* ParentPlace = nullptr;  // when this was reached
   bool HoldsValue = false;            // in the bytes behind the box
+  bool IsItemCopy = false;
 };
 inline Box* BoxAt(lua_State* L, int index) {
   return lua_type(L, index) == LUA_TUSERDATA ? static_cast<Box*>(lua_touserdata(L, index)) : nullptr;
@@ -138,6 +142,8 @@ inline void Push(lua_State* L, const Slot& slot) {
   if (slot.Kind == Kind::Int32) return lua_pushinteger(L, *static_cast<const int32_t*>(slot.Address));
   Push(L, *slot.Type, slot.Address);
 }
+// What a live list or map holds.
+void PushElement(lua_State* L, const TypeInfo& type, const void* value);
 void PushItem(lua_State* L, const TypeInfo& listType, const void* list, size_t index);
 void PushEnumerator(lua_State* L, const TypeInfo& type, int32_t number);
 // Whether scripts see a value of this type as a box of its own.

@@ -34,6 +34,13 @@ bool Box::IsGone() const {
 
 void* Box::OpenSlowly() const { return IsGone() ? throw LuaError("the " + Type->Name + " no longer exists") : Place(); }
 
+void* Box::OpenForWriting() const {
+  for (const Box* box = this; box; box = box->Parent) {
+    if (box->IsItemCopy) throw LuaError("this " + box->Type->Name + " is a copy of an item; replace the item instead");
+  }
+  return Open();
+}
+
 Box& Self(lua_State* L) {
   Box* box = BoxAt(L, 1);
   if (!box) throw LuaError("the object is missing; call with ':'");

@@ -161,14 +161,26 @@ bool NamesFields(lua_State* L, int table, const TypeInfo& type) {
   return std::ranges::any_of(type.Fields, isNamed) || FitOf(L, table, *type.Fields[0].Type) == Fit::None;
 }
 
+// The static property that gives a class's one object, if it has one.
+const PropertyInfo* SingleInstanceOf(const TypeInfo& type) {
+  const auto found = std::ranges::find_if(type.Properties, [&](const PropertyInfo& property) {
+    const TypeInfo* given = property.Getter.Result->Element;
+    return (property.Name == "Instance" || property.Name == "I") && property.Getter.IsStatic && given &&
+           type.Is(*given);
+  });
+  return found == type.Properties.end() ? nullptr : &*found;
+}
+
 int ConstructFromFields(lua_State* L, const TypeInfo& type) {
   const int given = lua_gettop(L) - 1;
-  if (!type.NewShared || given > std::ssize(type.Fields))
+  if (!type.NewShared || type.IsObject || given > std::ssize(type.Fields))
     throw LuaError("no constructor of " + type.Name + " takes these arguments");
   std::shared_ptr<void> record = type.NewShared();
-  const bool isNamed = given == 1 && lua_istable(L, 2) && NamesFields(L, 2, type);
-  if (isNamed && !Read(L, 2, type, record.get())) throw Misfit(L, 2, type, "the fields given");
-  for (int i = 0; i < given && !isNamed; ++i) {
+  const Box* original = BoxAt(L, 2);
+  const bool isWhole =
+      given == 1 && (original ? original->Type == &type : lua_istable(L, 2) && NamesFields(L, 2, type));
+  if (isWhole && !Read(L, 2, type, record.get())) throw Misfit(L, 2, type, "the fields given");
+  for (int i = 0; i < given && !isWhole; ++i) {
     const FieldInfo& field = type.Fields[i];
     if (!Read(L, i + 2, *field.Type, field.At(record.get())))
       throw Misfit(L, i + 2, *field.Type, type.Name + '.' + field.Name);
@@ -208,6 +220,8 @@ int CallOverloads(lua_State* L) {
 
 int Construct(lua_State* L) {
   const TypeInfo& type = Upvalue<TypeInfo>(L);
+  if (const PropertyInfo* instance = SingleInstanceOf(type))
+    throw LuaError(Format("there is only one {0}: use {0}.{1}", type.Name, instance->Name));
   std::vector<const MethodInfo*> constructors;
   for (const MethodInfo& constructor : type.Constructors) constructors.push_back(&constructor);
   if (const MethodInfo* constructor = Choose(L, constructors, type, 2))

@@ -21,11 +21,17 @@ int ListLength(lua_State* L) {
 
 size_t PlaceInList(lua_State* L) { return static_cast<size_t>(luaL_checkinteger(L, 2)) - 1; }
 
+void PushLiveItem(lua_State* L, const Box& list, size_t place) {
+  const TypeInfo& type = *list.Type;
+  type.List->At ? PushElement(L, *type.Element, type.List->At(list.Open(), place))
+                : PushItem(L, type, list.Open(), place);
+}
+
 int IndexList(lua_State* L) {
   const Box& box = Self(L);
   const size_t place = PlaceInList(L);
   if (place >= box.Type->List->Size(box.Open())) return 0;
-  PushItem(L, *box.Type, box.Open(), place);
+  PushLiveItem(L, box, place);
   return 1;
 }
 
@@ -34,7 +40,7 @@ int AssignToList(lua_State* L) {
   const Box& box = Self(L);
   const ListOperations& operations = *box.Type->List;
   const size_t place = PlaceInList(L);
-  const size_t size = operations.Size(box.Open());
+  const size_t size = operations.Size(box.OpenForWriting());
   if (place > size || (place == size && !operations.Resize)) throw LuaError(Format("the list has {0} items", size));
   if (lua_isnil(L, 3) && place + 1 >= size && operations.Resize) {
     operations.Resize(box.Open(), place);
@@ -52,7 +58,7 @@ int NextOfList(lua_State* L) {
   const Box& box = SelfOfKind(L, Kind::List);
   for (size_t place = PlaceInList(L) + 1; place < box.Type->List->Size(box.Open()); ++place) {
     lua_pushinteger(L, static_cast<lua_Integer>(place + 1));
-    PushItem(L, *box.Type, box.Open(), place);
+    PushLiveItem(L, box, place);
     if (!lua_isnil(L, -1)) return 2;
     lua_pop(L, 2);
   }
@@ -76,7 +82,7 @@ int IndexMap(lua_State* L) {
   const Temporary key(*box.Type->Key);
   ReadArgument(L, 2, *box.Type->Key, key.Get(), "the key");
   const void* value = box.Type->Map->Find(box.Open(), key.Get());
-  if (value) Push(L, *box.Type->Element, value);
+  if (value) PushElement(L, *box.Type->Element, value);
   return value != nullptr;
 }
 
@@ -86,10 +92,10 @@ int AssignToMap(lua_State* L) {
   const Temporary key(*type.Key), value(*type.Element);
   ReadArgument(L, 2, *type.Key, key.Get(), "the key");
   if (lua_isnil(L, 3)) {
-    type.Map->Remove(box.Open(), key.Get());
+    type.Map->Remove(box.OpenForWriting(), key.Get());
   } else {
     ReadArgument(L, 3, *type.Element, value.Get(), "the value");
-    type.Element->Assign(type.Map->FindOrAdd(box.Open(), key.Get()), value.Get());
+    type.Element->Assign(type.Map->FindOrAdd(box.OpenForWriting(), key.Get()), value.Get());
   }
   return 0;
 }
@@ -130,6 +136,21 @@ int ChangeListeners(lua_State* L) {
   ReadArgument(L, 2, *box.Type->Element, listener.Get(), "the listener");
   (box.Type->Signal->*Change)(box.Open(), listener.Get());
   return 0;
+}
+
+// The upvalues are the event and the listener.
+int UndoAdding(lua_State* L) {
+  lua_settop(L, 0);
+  lua_pushvalue(L, lua_upvalueindex(1));
+  lua_pushvalue(L, lua_upvalueindex(2));
+  return Self(L).IsGone() ? 0 : ChangeListeners<&SignalOperations::Remove>(L);
+}
+
+int AddListener(lua_State* L) {
+  lua_settop(L, 2);
+  ChangeListeners<&SignalOperations::Add>(L);
+  lua_pushcclosure(L, &Entry<UndoAdding>, 2);
+  return 1;
 }
 
 int ClearListeners(lua_State* L) {
@@ -202,7 +223,7 @@ void AddContainerMethods(lua_State* L, const TypeInfo& type) {
     case Kind::Signal:
       SetFunctions(L, {{"__call", &Entry<RaiseSignalBox>}});
       lua_newtable(L);
-      SetFunctions(L, {{"Add", &Entry<ChangeListeners<&SignalOperations::Add>>},
+      SetFunctions(L, {{"Add", &Entry<AddListener>},
                        {"Remove", &Entry<ChangeListeners<&SignalOperations::Remove>>},
                        {"Clear", &Entry<ClearListeners>}});
       return lua_setfield(L, -2, "__index");

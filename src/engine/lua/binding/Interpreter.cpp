@@ -183,6 +183,12 @@ void CallScript(const Anchor& function, std::span<const Slot> arguments, const S
   if (result) ReadOrThrow(call.L, -1, *result);
 }
 
+void CallScript(const Anchor& function, const Anchor* argument) {
+  const HostCall call(&function);
+  PushAnchored(call.L, argument);
+  call.Run(1, 0);
+}
+
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName) {
   if (code.starts_with("\xEF\xBB\xBF")) code.remove_prefix(3);
   if (luaL_loadbufferx(L, code.data(), code.size(), ('@' + std::string(chunkName)).c_str(), "t") != LUA_OK)

@@ -68,6 +68,9 @@ bool IsFinite(const TypeInfo& type, const void* value) {
   return &type != &TypeOf<Quaternion>() || static_cast<const Quaternion*>(value)->IsFinite();
 }
 
+// Whether the script is what keeps this value alive.
+bool BelongsToScript(const Box* box) { return box && (box->HoldsValue || box->Share || BelongsToScript(box->Parent)); }
+
 // The value is read apart first, so that a misfit changes nothing.
 int SetMember(lua_State* L, const Member& member, const Box* box) {
   const std::optional<MethodInfo>& setter = member.Property ? member.Property->Setter : member.Field->Setter;
@@ -76,6 +79,7 @@ int SetMember(lua_State* L, const Member& member, const Box* box) {
       setter || (member.Field && !member.Field->IsReadOnly && member.Field->Type->Kind != Kind::Signal &&
                  member.Field->Type->Construct && member.Field->Type->Assign);
   if (!isWritable) throw LuaError(name + " cannot be written");
+  if (box) box->OpenForWriting();
 
   const TypeInfo& type =
       setter ? *setter->Parameters.at(setter->Parameters.size() > 1 && setter->IsStatic).Type : *member.Field->Type;
@@ -90,6 +94,8 @@ int SetMember(lua_State* L, const Member& member, const Box* box) {
   }
   // A raw pointer to a script's value would outlive it.
   if (!setter) throw LuaError(name + " cannot be written");
+  if (type.Kind == Kind::Pointer && BelongsToScript(BoxAt(L, 3)))
+    throw LuaError(name + " cannot keep a value of the script's");
   lua_settop(L, 3);
   lua_remove(L, 2);
   const bool takesObject = setter->IsStatic && setter->Parameters.size() > 1;

@@ -65,6 +65,12 @@ bool IsValueLike(const TypeInfo& type) {
   return type.ToText || (type.IsPlain && type.Size <= 32 && type.FullName.starts_with("engine."));
 }
 
+void PushElement(lua_State* L, const TypeInfo& type, const void* value) {
+  if (!IsLive(type)) return Push(L, type, value);
+  PushCopy(L, type, value);
+  BoxAt(L, -1)->IsItemCopy = true;
+}
+
 void PushItem(lua_State* L, const TypeInfo& type, const void* list, size_t index) {
   if (type.List->At) return Push(L, *type.Element, type.List->At(const_cast<void*>(list), index));
   bool flag = false;

@@ -84,9 +84,17 @@ bool ReadNumber(lua_State* L, int index, const TypeInfo& type, void* value) {
   return true;
 }
 
+// A table's length may lie far behind its few entries.
+bool IsMostlyHoles(lua_State* L, int table, size_t length) {
+  constexpr size_t HarmlessLength = 1024;
+  size_t entries = 0;
+  return length > HarmlessLength && AllEntries(L, table, [&] { return ++entries < length / 2; });
+}
+
 bool ReadList(lua_State* L, int table, const TypeInfo& type, void* list) {
   const ListOperations& operations = *type.List;
   const size_t size = lua_rawlen(L, table);
+  if (IsMostlyHoles(L, table, size)) return false;
   if (operations.Resize) operations.Resize(list, size);
   return size <= operations.Size(list) && AllEntries(L, table, [&] {
            const auto place = static_cast<size_t>(lua_isinteger(L, -2) ? lua_tointeger(L, -2) : 0) - 1;

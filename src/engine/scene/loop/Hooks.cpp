@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <map>
 #include <typeindex>
 #include <unordered_map>
 
@@ -77,6 +78,23 @@ void Hooks::Unregister(Component& component) {
   instances.back()->instanceIndex_ = component.instanceIndex_;
   instances[component.instanceIndex_] = instances.back();
   instances.pop_back();
+}
+
+void Hooks::Narrow(Component& component, std::array<bool, 4> wanted) {
+  if (component.running_) throw std::logic_error("a component chooses its steps when it wakes");
+  static auto& twins = *new std::map<std::pair<const ComponentClass*, std::array<bool, 4>>, ComponentClass>;
+  const ComponentClass& whole = ClassOf(component);
+  const auto [entry, isNew] = twins.try_emplace({&whole, wanted});
+  ComponentClass& twin = entry->second;
+  if (isNew) {
+    twin = whole;
+    twin.Instances.clear();
+    std::ranges::transform(whole.Overrides, wanted, twin.Overrides.begin(), std::logical_and());
+    classes.push_back(&twin);
+  }
+  Unregister(component);
+  component.class_ = &twin;
+  Register(component, &component);
 }
 
 void Hooks::Subscribe(Component& component) {

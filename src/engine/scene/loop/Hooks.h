@@ -24,6 +24,8 @@ class Hooks {
   static void Register(Component& component, const Component* sameClassAs = nullptr);
   static void Unregister(Component& component);
   static const std::vector<ComponentClass*>& Classes();
+  // Moves a component that is not running to a twin of its class that has only the wanted hooks.
+  static void Narrow(Component& component, std::array<bool, 4> wanted);
 
   // Records its object's activity in a component that has woken and has no hook for it. False for any other.
   static bool FollowQuietly(Component& component, bool active) {
