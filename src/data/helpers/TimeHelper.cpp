@@ -7,6 +7,8 @@
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
+#include "framework/core/Singleton.h"
+#include "framework/game/time/TickTimer.h"
 
 using namespace engine;
 using namespace std::chrono;
@@ -93,8 +95,18 @@ bool TimeHelper::GetIsInLimit(std::string_view limit, TimeAnalysisType type) con
   return true;
 }
 
+Morrowgate::Lua::LuaFrameWork::Wrap::TimerUtilities& TimeHelper::TimerUtility() {
+  static std::optional<Morrowgate::Lua::LuaFrameWork::Wrap::TimerUtilities> timers;
+  if (!timers) {
+    timers.emplace().Init();
+    Singletons::AtShutdown([] { timers.reset(); });
+  }
+  return *timers;
+}
+
 DESCRIBE(TimeHelper) {
   type.State<&TimeHelper::timerLerp>()
+      .Properties<&TimeHelper::TimerUtility>()
       .Methods<&TimeHelper::GetCurrentTimeSpan, &TimeHelper::GetCurrentSvrTimeSpan, &TimeHelper::UpdateSvrDateTime,
                Overload<DateTime(int64_t) const>(&TimeHelper::StampToDateTime),
                Overload<DateTime(std::string_view) const>(&TimeHelper::StampToDateTime), &TimeHelper::DateTimeToStamp,
