@@ -3,7 +3,6 @@
 #include "engine/lua/LuaValues.h"
 #include "engine/scene/loop/Routine.h"
 
-class Holdings;
 struct GameEvent;
 namespace Morrowgate::Lua::LuaFrameWork::Wrap {
 class TickTimer;
@@ -23,6 +22,8 @@ class ScriptOwner {
   using Timer = engine::Shared<Morrowgate::Lua::LuaFrameWork::Wrap::TickTimer>;
 
   ScriptOwner();
+  ScriptOwner(const ScriptOwner&) = delete;
+  ScriptOwner& operator=(const ScriptOwner&) = delete;
   virtual ~ScriptOwner();
 
   // To the bus events of that class. Throws for a name that is none.

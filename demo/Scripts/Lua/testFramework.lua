@@ -1,0 +1,1 @@
+-- The hub calls OnClickPopMain() here to hand over to screens written in Lua. This content has none.
