@@ -15,6 +15,11 @@ Options Options::Parse(const std::vector<std::string>& words) {
       options.Help = true;
     } else if (word == "--headless") {
       options.Headless = true;
+    } else if (word == "--fast") {
+      options.Fast = true;
+    } else if (word == "--seed") {
+      options.Seed = engine::TryParse<uint64_t>(value());
+      if (!options.Seed) throw std::invalid_argument("--seed needs a whole number from 0 on");
     } else if (word == "--scene") {
       options.Scene = value();
     } else if (word == "--screenshot") {

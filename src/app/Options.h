@@ -1,14 +1,19 @@
 #pragma once
+#include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
 #include <vector>
 
 // The command line.
 struct Options {
-  static constexpr const char* Usage = "usage: run [--headless] [--seconds N] [--scene NAME] [--screenshot FILE]";
+  static constexpr const char* Usage =
+      "usage: run [--headless] [--fast] [--seed N] [--seconds N] [--scene NAME] [--screenshot FILE]";
 
   bool Help = false;
   bool Headless = false;
+  bool Fast = false;  // frames of 1/60 s without a wait; Seconds then counts their time
+  std::optional<uint64_t> Seed;
   double Seconds = std::numeric_limits<double>::infinity();
   std::string Scene = "S_Start";
   std::string Screenshot;  // where the last frame is written as a PNG file

@@ -2,9 +2,11 @@
 #include <cstdio>
 
 #include "app/Options.h"
+#include "engine/base/system/Random.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/FastClock.h"
 
 using namespace engine;
 
@@ -48,6 +50,8 @@ int main(int count, char** words) {
   }
   if (options.Help) return std::puts(Options::Usage) < 0;
 
+  if (options.Seed) Random::Seed(*options.Seed);
+  if (options.Fast) FastClock::Start();
   Application::Start(SettingsFor(options));
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
   const bool takesScreenshot = !options.Screenshot.empty();

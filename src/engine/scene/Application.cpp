@@ -6,13 +6,16 @@
 #include "engine/base/async/Threads.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/FastClock.h"
+#include "engine/scene/loop/FramePace.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine {
 namespace {
 
-constexpr int DefaultFrameRate = 60;
-constexpr float LongestFrame = 1.0f / 3;
+// A slow machine plays slowly and right: in a longer frame shots would pass through walls, and fixed steps that take
+// longer than they last would pile up.
+constexpr float LongestFrame = 1.0f / 15;
 
 constinit const detail::StageHook* lastHook = nullptr;
 constinit std::atomic<bool> quitting = false;
@@ -68,17 +71,20 @@ FrameStatistics Run(double seconds) {
   using Span = std::chrono::duration<double>;
 
   FrameStatistics statistics;
-  const Steady::time_point start = Steady::now();
-  for (Steady::time_point last = start; !quitting && Span(last - start).count() < seconds;) {
+  Steady::time_point last = Steady::now();
+  FramePace pace(last);
+  for (double played = 0; !quitting && played < seconds;) {
     const Steady::time_point now = Steady::now();
-    Loop::Step(static_cast<float>(Span(now - last).count()), LongestFrame);
+    const double passed = FastClock::IsOn() ? FastClock::FrameTime : Span(now - last).count();
+    Loop::Step(static_cast<float>(passed), LongestFrame);
+    played += passed;
     last = now;
 
-    const double milliseconds = Span(Steady::now() - now).count() * 1000;
+    const Steady::time_point end = Steady::now();
+    const double milliseconds = Span(end - now).count() * 1000;
     statistics.MeanMilliseconds += (milliseconds - statistics.MeanMilliseconds) / ++statistics.Frames;
     statistics.WorstMilliseconds = std::max(statistics.WorstMilliseconds, milliseconds);
-    const int rate = Settings().TargetFrameRate;
-    std::this_thread::sleep_until(now + Span(1.0 / (rate > 0 ? rate : DefaultFrameRate)));
+    if (!FastClock::IsOn()) std::this_thread::sleep_until(pace.Next(end, Settings().TargetFrameRate));
   }
   return statistics;
 }

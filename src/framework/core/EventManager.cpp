@@ -27,6 +27,24 @@ class ScriptListener final : public EventListener {
   EventManager::InternalEventDelegate callback_;
 };
 
+class FailedDelivery final : public std::runtime_error, public Traced {
+ public:
+  FailedDelivery(std::exception_ptr cause, const TypeInfo& eventClass)
+      : std::runtime_error(MessageOf(cause)), trace_("in a listener of " + eventClass.FullName) {
+    try {
+      std::rethrow_exception(cause);
+    } catch (const Traced& traced) {
+      trace_ = traced.Trace() + '\n' + trace_;
+    } catch (...) {
+    }
+  }
+
+  std::string Trace() const override { return trace_; }
+
+ private:
+  std::string trace_;
+};
+
 }  // namespace
 
 bool EventManager::QueueEvent(Shared<GameEvent> event) {
@@ -40,6 +58,7 @@ bool EventManager::Enqueue(const TypeInfo& type, std::shared_ptr<GameEvent>&& ev
   if (!listeners || listeners->IsEmpty()) return false;
   if (keeper_ && &type == requestClass_) keeper_->Keep(std::static_pointer_cast<NetworkEvent>(event));
   arriving_.push_back({listeners, std::move(event)});
+  ++queuedCount_;
   return true;
 }
 
@@ -51,12 +70,28 @@ void EventManager::SetRequestKeeper(IRequestKeeper* keeper) {
 }
 
 void EventManager::Drain() {
+  ++reached_.Drains;
   float elapsed = 0;
   while (!(LimitQueueProcessing && elapsed > QueueProcessTime) && HasQueued()) {
     const Queued next = std::move(taken_[nextTaken_++]);
-    Deliver(next.Listeners, next.Event);
+    ++reached_.Events;
+    try {
+      Deliver(next.Listeners, next.Event);
+    } catch (...) {
+      throw FailedDelivery(std::current_exception(), next.Event->GetType());
+    }
     if (LimitQueueProcessing) elapsed += Time::Delta();
   }
+}
+
+EventManager::Mark EventManager::MarkNow() {
+  const std::lock_guard lock(busMutex);
+  return {Instance().reached_.Drains + 1, Instance().queuedCount_};
+}
+
+bool EventManager::HasPassed(Mark mark) {
+  const Mark reached = Instance().reached_;
+  return reached.Drains >= mark.Drains && reached.Events >= mark.Events;
 }
 
 bool EventManager::HasQueued() {
@@ -151,6 +186,7 @@ void EventManager::Dispose() {
   nextTaken_ = 0;
   const std::lock_guard lock(busMutex);
   arriving_.clear();
+  reached_.Events = queuedCount_;
 }
 
 DESCRIBE(EventManager) {

@@ -82,8 +82,15 @@ class EventManager : public Singleton<EventManager> {
   // For making sure that the bus exists: Instance().Check().
   void Check() const {}
   // Delivers the queued events, and those that their listeners queue. A listener's exception ends the drain, and the
-  // rest waits for the next one.
+  // rest waits for the next one; it comes out with the event's class in its trace.
   void Drain();
+
+  // A moment in the life of the bus. It is passed when a later drain has begun, and all that was queued is delivered.
+  struct Mark {
+    uint64_t Drains = 0, Events = 0;
+  };
+  static Mark MarkNow();
+  static bool HasPassed(Mark mark);
 
  private:
   struct Queued {
@@ -119,6 +126,8 @@ class EventManager : public Singleton<EventManager> {
   // The main thread takes all that has arrived at once, and works it off without the mutex.
   std::vector<Queued> taken_;
   size_t nextTaken_ = 0;
+  uint64_t queuedCount_ = 0;
+  Mark reached_;
   LuaValues luaListeners_, luaTableListeners_;
   IRequestKeeper* keeper_ = nullptr;
   const engine::TypeInfo* requestClass_ = nullptr;

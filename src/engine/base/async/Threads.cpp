@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/async/ClockHold.h"
 
 namespace engine {
 namespace {
@@ -46,6 +47,7 @@ class Pool {
   void Run(std::function<void()> job) {
     const std::lock_guard lock(mutex_);
     jobs_.push_back(std::move(job));
+    if (!hold_) hold_.emplace();
     if (++unfinished_ > threads_.size() && threads_.size() < Workers::Count())
       threads_.emplace_back(&Pool::Serve, this);
     work_.notify_one();
@@ -68,7 +70,9 @@ class Pool {
       Guard(job, "in a worker's job");
       job = nullptr;
       lock.lock();
-      if (--unfinished_ == 0) idle_.notify_all();
+      if (--unfinished_ > 0) continue;
+      hold_.reset();
+      idle_.notify_all();
     }
   }
 
@@ -77,6 +81,7 @@ class Pool {
   std::deque<std::function<void()>> jobs_;
   std::vector<std::thread> threads_;
   size_t unfinished_ = 0;
+  std::optional<ClockHold> hold_;  // while any is unfinished
   bool closing_ = false;
 };
 
@@ -94,8 +99,10 @@ void MainThread::Post(std::function<void()> call) {
   TheMailbox().Calls.push_back(std::move(call));
 }
 
-void MainThread::Drain() {
-  for (auto& call : TakeCalls()) Guard(std::exchange(call, nullptr));
+bool MainThread::Drain() {
+  std::vector<std::function<void()>> calls = TakeCalls();
+  for (auto& call : calls) Guard(std::exchange(call, nullptr));
+  return !calls.empty();
 }
 
 bool MainThread::Discard() { return !TakeCalls().empty(); }

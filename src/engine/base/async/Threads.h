@@ -10,9 +10,8 @@ namespace MainThread {
 bool IsCurrent();
 // From any thread. The call is made in the next frame, or in this one when its tasks have not had their turn yet.
 void Post(std::function<void()> call);
-// Makes the calls that are waiting now.
-void Drain();
-// Drops them instead. False when there were none.
+// Makes the calls that are waiting now, or drops them. False when there were none.
+bool Drain();
 bool Discard();
 
 }  // namespace MainThread
@@ -21,7 +20,7 @@ bool Discard();
 namespace Workers {
 
 size_t Count();
-// From any thread. An exception in the job is logged.
+// From any thread. An exception in the job is logged. It holds the fast clock.
 void Run(std::function<void()> job);
 // Calls `job(0)` to `job(count - 1)` side by side, on this thread too, and returns when all have. Throws the exception
 // of the lowest index that had one.

@@ -7,6 +7,19 @@
 #include "engine/base/types/Describe.h"
 
 namespace engine {
+namespace {
+
+// Seeded once, since opening the machine's entropy takes a tenth of a millisecond.
+std::mt19937& Unseeded() {
+  thread_local std::mt19937 generator = [] {
+    std::random_device entropy;
+    std::seed_seq seed{entropy(), entropy(), entropy(), entropy(), entropy(), entropy(), entropy(), entropy()};
+    return std::mt19937(seed);
+  }();
+  return generator;
+}
+
+}  // namespace
 
 RandomSource::RandomSource(uint64_t seed) : state_(seed) {}
 
@@ -52,10 +65,20 @@ RandomSource& Random::Source() {
   return source;
 }
 
+RandomSource& Random::Aside() {
+  thread_local RandomSource source(Unseeded()());
+  return source;
+}
+
+void Random::Seed(uint64_t seed) {
+  Source() = RandomSource(seed);
+  Aside() = RandomSource(~seed);
+}
+
 std::string Random::NewGuid() {
-  std::random_device device;
-  return Format("{0:x8}-{1:x4}-4{2:x3}-{3:x4}-{4:x4}{5:x8}", device(), device() & 0xFFFF, device() & 0xFFF,
-                0x8000 | (device() & 0x3FFF), device() & 0xFFFF, device());
+  std::mt19937& bits = Unseeded();
+  return Format("{0:x8}-{1:x4}-4{2:x3}-{3:x4}-{4:x4}{5:x8}", bits(), bits() & 0xFFFF, bits() & 0xFFF,
+                0x8000 | (bits() & 0x3FFF), bits() & 0xFFFF, bits());
 }
 
 DESCRIBE_NAMESPACE(engine::Random) {

@@ -33,7 +33,10 @@ class RandomSource {
 namespace Random {
 
 RandomSource& Source();
-inline void Seed(uint64_t seed) { Source() = RandomSource(seed); }
+// One for each thread, for draws that must not move the shared one.
+RandomSource& Aside();
+// Seeds the shared generator, and the one that stands aside for this thread.
+void Seed(uint64_t seed);
 inline void Replace(std::function<double()> fractions) { Source() = RandomSource(std::move(fractions)); }
 
 inline int32_t Range(int32_t least, int32_t most) { return Source().Range(least, most); }
@@ -43,7 +46,7 @@ inline Vector2 InsideUnitCircle() { return Source().InsideUnitCircle(); }
 inline Vector3 OnUnitSphere() { return Source().OnUnitSphere(); }
 inline Vector3 InsideUnitSphere() { return Source().InsideUnitSphere(); }
 
-// "xxxxxxxx-xxxx-4xxx-xxxx-xxxxxxxxxxxx" from the machine's own entropy, on any thread.
+// "xxxxxxxx-xxxx-4xxx-xxxx-xxxxxxxxxxxx" on any thread, whatever the seed is. Unique, but no secret.
 std::string NewGuid();
 
 }  // namespace Random

@@ -8,6 +8,8 @@
 #include "engine/render/gl/GlDevice.h"
 #include "engine/render/window/DeviceEvents.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/loop/FastClock.h"
+#include "engine/scene/loop/FramePace.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine {
@@ -40,6 +42,7 @@ void StartVideo() {
 
 Window::~Window() {
   shownWindow = nullptr;
+  FramePace::DisplayRate = 0;
   if (cursor_) SDL_FreeCursor(cursor_);
   if (context_) SDL_GL_DeleteContext(context_);
   if (window_) SDL_DestroyWindow(window_);
@@ -62,7 +65,9 @@ void Window::Open() {
                              RoundHalfUp(size.x), RoundHalfUp(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
   // A frame that is late is shown at once, where the driver can do that.
-  if (SDL_GL_SetSwapInterval(-1)) SDL_GL_SetSwapInterval(1);
+  const bool isSynced = SDL_GL_SetSwapInterval(-1) == 0 || SDL_GL_SetSwapInterval(1) == 0;
+  if (SDL_DisplayMode mode; isSynced && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0)
+    FramePace::DisplayRate = mode.refresh_rate;
   SDL_StartTextInput();
   PublishSize();
   shownWindow = this;
@@ -115,7 +120,10 @@ void Window::ShowCursor(const Cursor::Look& look) {
   if (former) SDL_FreeCursor(former);
 }
 
-void Window::Swap() { SDL_GL_SwapWindow(window_); }
+void Window::Swap() {
+  if (FastClock::IsOn() && std::exchange(FramePace::DisplayRate, 0) > 0) SDL_GL_SetSwapInterval(0);
+  SDL_GL_SwapWindow(window_);
+}
 
 AT_STAGE(OpenWindow, Stage::Engine) {
   if (Application::Settings().Headless) return;

@@ -8,6 +8,7 @@
 #include "engine/base/system/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/FastClock.h"
 #include "engine/scene/loop/Hooks.h"
 #include "engine/scene/loop/Time.h"
 #include "engine/scene/loop/Waits.h"
@@ -63,7 +64,11 @@ void Step(float seconds, float longest) {
   detail::Hooks::Run(Hook::Frame);
   Run(Phase::Behavior);
   detail::Waits::ResumeDue();
-  MainThread::Drain();
+  if (FastClock::IsOn()) {
+    FastClock::Settle();
+  } else {
+    MainThread::Drain();
+  }
   Run(Phase::Tweens);
   Run(Phase::Animation);
   detail::Hooks::Run(Hook::LateFrame);
@@ -79,6 +84,7 @@ void Step(float seconds, float longest) {
 
 void Reset() {
   phases = {};
+  FastClock::Stop();
   detail::Waits::Clear();
   gameClock = {};
 }

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/base/system/DateTime.h"
+#include "engine/base/system/Random.h"
 #include "engine/base/text/Format.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
@@ -13,7 +14,7 @@ namespace Ashgrove::Utility::Utilities {
 namespace {
 
 std::mt19937& Generator() {
-  static std::mt19937 generator(static_cast<uint32_t>(DateTime::Now().Ticks()));
+  static std::mt19937 generator(Random::Aside().Range(0, INT32_MAX));
   return generator;
 }
 

@@ -1,12 +1,15 @@
 #include "framework/game/time/TimedCallbacks.h"
 
 #include "engine/base/types/Describe.h"
+#include "framework/core/EventManager.h"
 #include "framework/game/time/CoroutineSystem.h"
 
 using namespace engine;
 
 namespace GameHelper {
 namespace {
+
+constexpr int DeliverySteps = 3;
 
 std::recursive_mutex scriptMutex;
 
@@ -20,6 +23,11 @@ RoutineHandle CallNow(const Callback<>& callback, RoutineHandle replaced) {
   if (const Ref<CoroutineSystem> host = CoroutineSystem::Existing()) host->Kill(replaced);
   callback();
   return nullptr;
+}
+
+Routine AfterDelivery(EventManager::Mark mark, Callback<> callback) {
+  for (int steps = 0; steps < DeliverySteps || !EventManager::HasPassed(mark); ++steps) co_await NextFixedStep();
+  callback();
 }
 
 // The starter as scripts call it: where it started nothing, they get nil.
@@ -48,6 +56,10 @@ RoutineHandle WaitSingle(float delay, Callback<> callback, RoutineHandle corouti
 
 RoutineHandle WaitFrame(int frame, Callback<> callback, RoutineHandle coroutine) {
   return StartTracked(IEWaitFrame(frame, std::move(callback)), coroutine);
+}
+
+RoutineHandle WaitForDelivery(Callback<> callback, RoutineHandle coroutine) {
+  return StartTracked(AfterDelivery(EventManager::MarkNow(), std::move(callback)), coroutine);
 }
 
 RoutineHandle Loop(float time, float cellTime, Callback<> callback, RoutineHandle coroutine) {
@@ -100,6 +112,7 @@ DESCRIBE_NAMESPACE(GameHelper) {
   type.Method<&Scripted<&Wait>::Start>("Wait").Defaults({none});
   type.Method<&Scripted<&WaitSingle>::Start>("WaitSingle").Defaults({none});
   type.Methods<&WaitFrame>().Defaults({none});
+  type.Methods<&WaitForDelivery>().Defaults({none});
   type.Methods<&Loop>().Defaults({none});
   type.Method<&Scripted<&WaitLua>::Start>("WaitLua").Defaults({none});
   type.Method<&Scripted<&WaitFrameLua>::Start>("WaitFrameLua").Defaults({none});

@@ -16,6 +16,9 @@ engine::RoutineHandle Wait(float delay, engine::Callback<> callback, engine::Rou
 engine::RoutineHandle WaitSingle(float delay, engine::Callback<> callback, engine::RoutineHandle coroutine = nullptr);
 // After that many fixed steps.
 engine::RoutineHandle WaitFrame(int frame, engine::Callback<> callback, engine::RoutineHandle coroutine = nullptr);
+// After three fixed steps, or at the first later one by which the event bus has been drained of all that is queued
+// now. For what listeners may still change, such as a hit's damage: in a slow frame three steps pass without a drain.
+engine::RoutineHandle WaitForDelivery(engine::Callback<> callback, engine::RoutineHandle coroutine = nullptr);
 // Calls back at once, and then every `cellTime` seconds for as long as their sum does not exceed `time`.
 engine::RoutineHandle Loop(float time, float cellTime, engine::Callback<> callback,
                            engine::RoutineHandle coroutine = nullptr);

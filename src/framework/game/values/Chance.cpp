@@ -8,8 +8,7 @@ namespace GameHelper {
 
 int GetRandomNumber(int minimum, int maximum) {
   if (minimum > maximum || maximum == INT32_MAX) throw std::out_of_range("no random number lies in that range");
-  thread_local RandomSource own(std::hash<std::string>()(Random::NewGuid()));
-  return own.Range(minimum, maximum + 1);
+  return Random::Aside().Range(minimum, maximum + 1);
 }
 
 Vector3 GetUnitRandomDirXZ() { return Vector3{Random::Range(-1.0f, 1.0f), 0, Random::Range(-1.0f, 1.0f)}.Normalized(); }

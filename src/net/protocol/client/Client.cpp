@@ -88,6 +88,7 @@ Client::Response Client::Connect() {
   const auto start = NetClock::Now();
   const TaskSource<> waitIsOver = establishmentWaits_.emplace_back();
 
+  std::optional<ClockHold> hold(std::in_place);
   const Response opening = connection_->Connect(options_->TcpPort, options_->Host, timeout);
   const QuilletResponse response = co_await opening;
   Milliseconds wait = timeout;
@@ -96,6 +97,7 @@ Client::Response Client::Connect() {
     wait -= std::chrono::duration_cast<Milliseconds>(NetClock::Now() - start);
   } else {
     QuilletLog::Info("------Connected");
+    hold.reset();  // the handshake holds for itself
   }
 
   Timer limit;
@@ -185,7 +187,7 @@ Client::Response Client::StartRequest(const QuilletSerializable& message, Announ
     if (disposed_) throw ERR_CONNECTION_RESET;
     connection_->Send(transId, message);
 
-    contexts_.emplace(transId, RequestContext{caller, Timer()})
+    contexts_.emplace(transId, RequestContext{caller, Timer(), ClockHold()})
         .first->second.Wait.Start(RequestWait(), [this, transId, id] {
           QuilletLog::Error("请求超时: {0}", id);
           const bool isPing = id == IdOf(QuilletTag::Ping);  // whose pong is never taken as a reply

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/base/async/ClockHold.h"
 #include "engine/scene/Component.h"
 #include "net/protocol/client/ClientOption.h"
 #include "net/protocol/client/Heartbeat.h"
@@ -98,6 +99,7 @@ class Client : public engine::Component {
   struct RequestContext {
     Outcome Caller;
     Quillet::Timer Wait;
+    engine::ClockHold Hold;
   };
   struct WaitEventContext {
     uint16_t MessageId;

@@ -1,5 +1,6 @@
 #include "net/protocol/transport/Http.h"
 
+#include "engine/base/async/ClockHold.h"
 #include "engine/base/async/Threads.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/text/Format.h"
@@ -41,7 +42,7 @@ Task<std::string> PostForm(std::string_view url, const Form& form) {
   HttpPost post{*address, "multipart/form-data; boundary=" + boundary, MultipartBody(form, boundary), TimeLimit,
                 ReplyLimit};
   // The task's state is moved from step to step, so that the main thread is the one to let go of it.
-  auto done = [reply = reply](std::error_code error, std::string body) mutable {
+  auto done = [reply = reply, hold = ClockHold()](std::error_code error, std::string body) mutable {
     MainThread::Post([reply = std::move(reply), error, body = std::move(body)]() mutable {
       error ? reply.SetError(std::make_exception_ptr(HttpError(error.message()))) : reply.SetResult(std::move(body));
     });

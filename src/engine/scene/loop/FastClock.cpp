@@ -1,0 +1,47 @@
+#include "engine/scene/loop/FastClock.h"
+
+#include <chrono>
+#include <thread>
+
+#include "engine/base/async/ClockHold.h"
+#include "engine/base/async/Threads.h"
+#include "engine/base/system/Clock.h"
+
+namespace engine::FastClock {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+constexpr std::chrono::seconds Patience{5};
+constexpr std::chrono::microseconds Glance{50};
+
+bool isOn = false;
+bool isOutOfPatience = false;
+
+}  // namespace
+
+void Start() {
+  isOn = true;
+  Clock::Set(DateTime::UtcNow());
+}
+
+bool IsOn() { return isOn; }
+
+void Settle() {
+  const auto longest = isOutOfPatience ? std::chrono::duration<float>(FrameTime) : Patience;
+  for (const Steady::time_point start = Steady::now(); Steady::now() - start < longest;) {
+    // Asked first: what a job posted before it let go is then found by the drain.
+    const bool isHeld = ClockHold::AnyExists();
+    if (MainThread::Drain()) continue;
+    if (!isHeld) {
+      isOutOfPatience = false;
+      return;
+    }
+    std::this_thread::sleep_for(Glance);
+  }
+  isOutOfPatience = true;
+}
+
+void Stop() { isOn = isOutOfPatience = false; }
+
+}  // namespace engine::FastClock

@@ -1,0 +1,19 @@
+#pragma once
+
+// Playing faster than real time. Frames follow each other without a wait, the wall clock moves with them, and a frame
+// waits for the work that holds the clock (ClockHold), so that a request or a job takes no game time and a run comes
+// out the same from the same seed.
+namespace engine::FastClock {
+
+inline constexpr float FrameTime = 1.0f / 60;
+
+// Lasts until the application shuts down. It also serves a test that steps its frames by hand.
+void Start();
+bool IsOn();
+
+// The loop's side. Makes the main thread's calls until nothing holds the clock and none is left. Work that takes more
+// than a few seconds is no longer waited out: frames go on beside it, at the pace of real time.
+void Settle();
+void Stop();
+
+}  // namespace engine::FastClock
