@@ -27,12 +27,9 @@ void LineRenderer::SetPoints(std::vector<Vector3> points) {
   points_ = std::move(points);
 }
 
-std::vector<Vector3> LineRenderer::Path() const {
-  std::vector<Vector3> path = points_;
-  if (Space == engine::Space::Self) {
-    for (Vector3& point : path) point = GetTransform().TransformPoint(point);
-  }
-  return path;
+void LineRenderer::Trace(std::vector<Vector3>& path) const {
+  for (const Vector3 point : points_)
+    path.push_back(Space == engine::Space::Self ? GetTransform().TransformPoint(point) : point);
 }
 
 DESCRIBE(LineRenderer) {

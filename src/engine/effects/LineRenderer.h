@@ -18,7 +18,7 @@ class LineRenderer : public Ribbon {
   void SetPoints(std::vector<Vector3> points);
 
  protected:
-  std::vector<Vector3> Path() const override;
+  void Trace(std::vector<Vector3>& path) const override;
 
  private:
   std::vector<Vector3> points_{2};

@@ -6,8 +6,15 @@
 
 namespace engine {
 
+std::vector<Vector3>& Ribbon::Path() const {
+  static std::vector<Vector3> path;
+  path.clear();
+  Trace(path);
+  return path;
+}
+
 Bounds Ribbon::WorldBounds() const {
-  const std::vector<Vector3> path = Path();
+  const std::vector<Vector3>& path = Path();
   Bounds bounds{path.empty() ? GetTransform().Position() : path.front(), {}};
   for (const Vector3 point : path) bounds.Encapsulate(point);
   bounds.Size += Vector3::One * std::max({0.0f, StartWidth, EndWidth});
@@ -15,7 +22,7 @@ Bounds Ribbon::WorldBounds() const {
 }
 
 void Ribbon::Draw(DrawQueue& queue) {
-  std::vector<Vector3> path = Path();
+  std::vector<Vector3>& path = Path();
   path.erase(std::unique(path.begin(), path.end(), [](Vector3 a, Vector3 b) { return Approximately(a, b); }),
              path.end());
   if (path.size() < 2 || !(StartWidth > 0 || EndWidth > 0)) return;

@@ -19,8 +19,12 @@ class Ribbon : public Renderer {
 
  protected:
   std::string_view DefaultShader() const override { return "Particle"; }
-  // In the world, from start to end.
-  virtual std::vector<Vector3> Path() const = 0;
+  // Fills the empty list with its points in the world, from start to end.
+  virtual void Trace(std::vector<Vector3>& path) const = 0;
+
+ private:
+  // In a list that all ribbons share.
+  std::vector<Vector3>& Path() const;
 
   DESCRIBED(Ribbon)
 };

@@ -28,11 +28,8 @@ void TrailRenderer::OnDisable() {
   Clear();
 }
 
-std::vector<Vector3> TrailRenderer::Path() const {
-  std::vector<Vector3> path;
-  path.reserve(marks_.size());
+void TrailRenderer::Trace(std::vector<Vector3>& path) const {
   for (const Mark& mark : marks_) path.push_back(mark.Position);
-  return path;
 }
 
 DESCRIBE(TrailRenderer) {

@@ -16,7 +16,7 @@ class TrailRenderer : public Ribbon {
   int PointCount() const { return static_cast<int>(marks_.size()); }
 
  protected:
-  std::vector<Vector3> Path() const override;
+  void Trace(std::vector<Vector3>& path) const override;
   void OnLateFrame() override;
   void OnDisable() override;
 

@@ -19,6 +19,7 @@ struct State {
   std::unique_ptr<RenderDevice> Device;
   Ref<RenderTexture> Screen;
   int Quality = Graphics::HighestQuality;
+  float SceneScale = 1;
   int Scale = 1;  // above 1 while a large screenshot is drawn
 };
 State& state = *new State;
@@ -74,6 +75,13 @@ void SetQualityLevel(int level) {
   state.Quality = level;
 }
 
+float SceneScale() { return state.SceneScale; }
+
+void SetSceneScale(float scale) {
+  if (!(scale >= 0.25f && scale <= 1)) return Log::Error("The scene cannot be drawn at a scale of {0}", scale);
+  state.SceneScale = scale;
+}
+
 RenderTexture& Screen() {
   if (!state.Screen) state.Screen = detail::NewBuiltIn<RenderTexture>("Screen");
   FitScreen();
@@ -125,8 +133,8 @@ AT_STAGE(StartDrawing, Stage::Engine) { Loop::Add(Loop::Phase::Draw, &RunFrame);
 AT_STAGE(StopDrawing, Stage::EngineShutdown, 10) { state = {}; }
 
 DESCRIBE_NAMESPACE(engine::Graphics) {
-  type.Methods<&Graphics::QualityLevel, &Graphics::SetQualityLevel, &Graphics::Supports, &Graphics::ClearColor,
-               &Graphics::Blit>()
+  type.Methods<&Graphics::QualityLevel, &Graphics::SetQualityLevel, &Graphics::SceneScale, &Graphics::SetSceneScale,
+               &Graphics::Supports, &Graphics::ClearColor, &Graphics::Blit>()
       .Defaults({nullptr, 0});
 }
 

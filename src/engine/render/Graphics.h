@@ -24,6 +24,10 @@ bool Supports(TargetFormat format);
 inline constexpr int HighestQuality = 3;
 int QualityLevel();
 void SetQualityLevel(int level);
+// 0.25 to 1, and 1 at first. Cameras that wipe the screen draw their picture smaller by this factor and stretch it,
+// unless edges are being smoothed. Overlay canvases and stacked cameras stay sharp.
+float SceneScale();
+void SetSceneScale(float scale);
 
 // What stands for the screen where a target is asked for. It has the screen's size.
 RenderTexture& Screen();

@@ -1,6 +1,7 @@
 #include "engine/scene/Instantiate.h"
 
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/Hooks.h"
 
 namespace engine {
 
@@ -41,7 +42,10 @@ Ref<SceneObject> Instantiation::CopyAsTemplate(const SceneObject& original, Tran
   Instantiation work;
   work.components_.reserve(64);
   SceneObject& copy = work.Build(original);
-  for (const auto& [from, to] : work.components_) work.copier_.CopyFields(*from, *to);
+  for (const auto& [from, to] : work.components_) {
+    work.copier_.CopyFields(*from, *to);
+    detail::Hooks::TellCopied(*to, *from);
+  }
   if (parent) copy.transform_->Link(parent, nullptr);
   return copy;
 }

@@ -125,7 +125,7 @@ Signal<Ref<Scene>, LoadMode>& Loaded() { return world.Loaded; }
 Signal<const std::string&>& Unloaded() { return world.Unloaded; }
 
 Ref<SceneObject> Find(std::string_view nameOrPath, Inactive inactive) {
-  if (const auto named = detail::Search::Named(nameOrPath, inactive); !named.empty()) return named.front();
+  if (const Ref<SceneObject> named = detail::Search::FirstNamed(nameOrPath, inactive)) return named;
   const size_t slash = nameOrPath.rfind('/');
   if (slash == std::string_view::npos) return nullptr;
   // A path may begin at any level, unless it begins with a slash.
@@ -138,14 +138,14 @@ Ref<SceneObject> Find(std::string_view nameOrPath, Inactive inactive) {
 }
 
 Ref<SceneObject> FindWithTag(std::string_view tag, Inactive inactive) {
-  const auto all = FindAllWithTag(tag, inactive);
-  return all.empty() ? nullptr : all.front();
+  return detail::Search::FirstTagged(tag, inactive);
 }
 
 std::vector<Ref<SceneObject>> FindAllWithTag(std::string_view tag, Inactive inactive) {
   return detail::Search::Tagged(tag, inactive);
 }
 
+Component* FindComponent(const detail::Query& query) { return detail::Search::FirstInScenes(query); }
 std::vector<Component*> FindComponents(const detail::Query& query) { return detail::Search::AllInScenes(query); }
 
 void SetSource(std::function<Ref<SceneObject>(std::string_view)> source) { world.Source = std::move(source); }

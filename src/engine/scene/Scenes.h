@@ -59,6 +59,7 @@ Signal<const std::string&>& Unloaded();
 Ref<SceneObject> Find(std::string_view nameOrPath, Inactive inactive = Inactive::Skip);
 Ref<SceneObject> FindWithTag(std::string_view tag, Inactive inactive = Inactive::Skip);
 std::vector<Ref<SceneObject>> FindAllWithTag(std::string_view tag, Inactive inactive = Inactive::Skip);
+Component* FindComponent(const detail::Query& query);
 std::vector<Component*> FindComponents(const detail::Query& query);
 
 // By class or interface.
@@ -72,8 +73,7 @@ std::vector<Ref<T>> FindAll(Inactive inactive = Inactive::Skip) {
 }
 template <class T>
 Ref<T> FindFirst(Inactive inactive = Inactive::Skip) {
-  const std::vector<Ref<T>> all = FindAll<T>(inactive);
-  return all.empty() ? nullptr : all.front();
+  return dynamic_cast<T*>(FindComponent({detail::Reach::Scenes, inactive, &detail::CastComponent<T, Component>}));
 }
 
 // Where scenes come from: a template with the scene's name whose children are the scene's roots, or none.

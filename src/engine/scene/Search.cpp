@@ -43,6 +43,18 @@ bool IsFindable(const SceneObject& object, Inactive inactive) {
   return inactive == Inactive::Include ? !object.IsTemplate() : object.ActiveInHierarchy();
 }
 
+// In no order.
+std::vector<Component*> Findable(const Query& query) {
+  std::vector<Component*> all;
+  for (const ComponentClass* shared : Hooks::Classes()) {
+    if (shared->Instances.empty() || !Matches(*shared->Instances.front(), query)) continue;
+    for (Component* component : shared->Instances) {
+      if (IsFindable(component->Owner(), query.WithInactive)) all.push_back(component);
+    }
+  }
+  return all;
+}
+
 }  // namespace
 
 Label& Search::NameLabel(std::string_view name) { return FindOrAdd(names, name); }
@@ -137,19 +149,36 @@ bool Search::Precedes(const SceneObject& a, const SceneObject& b) {
   return rank(left) < rank(right);
 }
 
+// Components of one object have their ids in their order.
+bool Search::ComponentPrecedes(const Component* a, const Component* b) {
+  return &a->Owner() == &b->Owner() ? a->InstanceId() < b->InstanceId() : Precedes(a->Owner(), b->Owner());
+}
+
 std::vector<Component*> Search::AllInScenes(const Query& query) {
-  std::vector<Component*> all;
-  for (const ComponentClass* shared : Hooks::Classes()) {
-    if (shared->Instances.empty() || !Matches(*shared->Instances.front(), query)) continue;
-    for (Component* component : shared->Instances) {
-      if (IsFindable(component->Owner(), query.WithInactive)) all.push_back(component);
-    }
-  }
-  // Components of one object have their ids in their order.
-  std::ranges::sort(all, [](const Component* a, const Component* b) {
-    return &a->Owner() == &b->Owner() ? a->InstanceId() < b->InstanceId() : Precedes(a->Owner(), b->Owner());
-  });
+  std::vector<Component*> all = Findable(query);
+  std::ranges::sort(all, &ComponentPrecedes);
   return all;
+}
+
+Component* Search::FirstInScenes(const Query& query) {
+  const std::vector<Component*> all = Findable(query);
+  return all.empty() ? nullptr : std::ranges::min(all, &ComponentPrecedes);
+}
+
+SceneObject* Search::FirstOf(const Label* label, Inactive inactive) {
+  if (!label) return nullptr;
+  SceneObject* first = nullptr;
+  for (SceneObject* object : label->Carriers) {
+    if (IsFindable(*object, inactive) && (!first || Precedes(*object, *first))) first = object;
+  }
+  return first;
+}
+
+Ref<SceneObject> Search::FirstNamed(std::string_view name, Inactive inactive) {
+  return FirstOf(Find(names, name), inactive);
+}
+Ref<SceneObject> Search::FirstTagged(std::string_view tag, Inactive inactive) {
+  return FirstOf(Find(tags, tag), inactive);
 }
 
 std::vector<Ref<SceneObject>> Search::InOrder(const Label* label, Inactive inactive) {

@@ -29,11 +29,17 @@ class Search {
   static std::vector<Component*> AllInScenes(const Query& query);
   static std::vector<Ref<SceneObject>> Named(std::string_view name, Inactive inactive);
   static std::vector<Ref<SceneObject>> Tagged(std::string_view tag, Inactive inactive);
+  // The first of those, without the cost of sorting them.
+  static Component* FirstInScenes(const Query& query);
+  static Ref<SceneObject> FirstNamed(std::string_view name, Inactive inactive);
+  static Ref<SceneObject> FirstTagged(std::string_view tag, Inactive inactive);
 
  private:
   template <class Visitor>
   static bool Visit(const SceneObject& object, const Query& query, bool isStart, Visitor& visitor);
   static bool Precedes(const SceneObject& a, const SceneObject& b);
+  static bool ComponentPrecedes(const Component* a, const Component* b);
+  static SceneObject* FirstOf(const Label* label, Inactive inactive);
   static std::vector<Ref<SceneObject>> InOrder(const Label* label, Inactive inactive);
 };
 

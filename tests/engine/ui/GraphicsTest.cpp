@@ -90,7 +90,7 @@ TEST_F(UiGraphicsTest, BatchesFollowOrderGroupsMasksAndInnerCanvases) {
   Canvas& inner = Get<Canvas>("Window/Green");
   inner.SetOverridesSorting(true);
   EXPECT_THAT(Colours(), ElementsAre("0000FFFF", "FF000033"));
-  EXPECT_FLOAT_EQ(inner.Batches().at(0).Triangles.Vertices[0].Tint.a, 0.2f);
+  EXPECT_FLOAT_EQ(inner.Batches().at(0).Triangles.Vertices[0].Tint.a * inner.Placement().Alpha, 0.2f);
   EXPECT_FALSE(inner.Batches()[0].Clip);
 
   Get("Blue").GetTransform().SetParent(nullptr);

@@ -28,6 +28,7 @@ struct RenderPass {
   Rect Viewport{0, 0, 1, 1};                   // in fractions of the target
   std::optional<Color> ClearColor;
   bool ClearDepth = false;
+  const RenderTexture* DepthSource = nullptr;  // its depth is copied into the viewport first; it has as many samples
 
   Matrix4 ViewProjection;
   Vector3 Eye;
@@ -52,6 +53,7 @@ struct DrawCall {
   const engine::Material* Material = nullptr;
   // The first takes the place of the material's "_MainTex"; only the shader "UI" reads the others.
   std::array<const Texture*, MostTextures> Textures{};
+  int TextureCount = 1;                    // how many of them the vertices pick from
   const engine::Shader* Shader = nullptr;  // the material's, or one in its place
   int Pass = 0;
   BlendMode Blend = BlendMode::Opaque;

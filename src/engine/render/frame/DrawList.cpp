@@ -92,7 +92,7 @@ void DrawList::TakePending() {
 void DrawList::Add(const JoinedBatches& canvas, const CanvasPlacement& placement) {
   items_.push_back({true, RankOf(placement.SortingLayer, placement.SortingOrder),
                     DistanceOf(placement.Pose.Translation()), nullptr, canvases_.size(), 1});
-  canvases_.push_back({&canvas, {placement.Pose}});
+  canvases_.push_back({&canvas, {placement.Pose, Color::White.WithAlpha(placement.Alpha)}});
 }
 
 void DrawList::Sort() {

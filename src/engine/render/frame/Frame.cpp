@@ -49,7 +49,7 @@ void AddCanvases(DrawList& list, const auto& isShown, const auto& isSeen) {
   for (CanvasDrawable* canvas : detail::Roster<CanvasDrawable>::All()) {
     CanvasPlacement placement = canvas->Placement();
     if (placement.Mode == CanvasMode::Camera && !placement.Camera) placement.Mode = CanvasMode::Overlay;
-    if (!isShown(placement)) continue;
+    if (placement.Alpha <= 0 || !isShown(placement)) continue;
     const JoinedBatches& batches = canvas->Joined();
     if (!batches.Runs.empty() && isSeen(Renderer::ToWorld(batches.Bounds, placement.Pose)))
       list.Add(batches, placement);

@@ -67,7 +67,7 @@ class Mesh : public Asset {
   bool IsSound() const;
   void ComputeNormals();
 
-  static std::array<Ref<Mesh>, static_cast<size_t>(MeshShape::Quad) + 1> shapes_;
+  static std::array<Ref<Mesh>, static_cast<size_t>(MeshShape::Pellet) + 1> shapes_;
 
   Bounds bounds_;
   Geometry geometry_;

@@ -5,8 +5,8 @@
 namespace engine {
 namespace {
 
-// A sphere pays for each sector in every ring, and comes in thousands; a cylinder is often a wide platform.
-constexpr uint32_t SectorsOfSphere = 20, SectorsOfCylinder = 48;
+// A sphere pays for each sector in every ring; a cylinder is often a wide platform.
+constexpr uint32_t SectorsOfSphere = 20, SectorsOfCylinder = 48, SectorsOfPellet = 6;
 constexpr int RingsOfHalfSphere = 6;
 
 void AddFace(Triangles& triangles, Vector3 normal, Vector3 up, float size, float distance) {
@@ -62,6 +62,16 @@ Triangles Rounded(float gap) {
   return Lathe(SectorsOfSphere, rings);
 }
 
+Triangles Pellet() {
+  Triangles triangles = Lathe(SectorsOfPellet, {{{0, -0.5f}, {0, -1}}, {{0.5f, 0}, {1, 0}}, {{0, 0.5f}, {0, 1}}});
+  const Quaternion forward = Quaternion::Euler(90, 0, 0);
+  for (Vertex& vertex : triangles.Vertices) {
+    vertex.Position = forward * vertex.Position;
+    vertex.Normal = forward * vertex.Normal;
+  }
+  return triangles;
+}
+
 }  // namespace
 
 Triangles TrianglesOf(MeshShape shape) {
@@ -83,6 +93,8 @@ Triangles TrianglesOf(MeshShape shape) {
                                        {{0.5f, 1}, {1, 0}},
                                        {{0.5f, 1}, {0, 1}},
                                        {{0, 1}, {0, 1}}});
+    case MeshShape::Pellet:
+      return Pellet();
     case MeshShape::Plane:
       AddFace(triangles, Vector3::Up, Vector3::Forward, 10, 0);
       break;

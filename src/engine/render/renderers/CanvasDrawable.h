@@ -32,6 +32,7 @@ struct CanvasPlacement {
   int Layer = 0;  // the object's, for culling masks
   engine::SortingLayer SortingLayer;
   int SortingOrder = 0;  // of two equal ones, the one that was shown later lies on top
+  float Alpha = 1;       // a factor on all its batches
 };
 
 // What a canvas is to the frame. Both questions are asked after the layout phase, and only when there is a device.

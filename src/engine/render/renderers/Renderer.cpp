@@ -45,16 +45,14 @@ const Material& Renderer::DefaultMaterial() const {
 
 bool Renderer::IsVisible() const { return Visibility::IsVisible(*this); }
 
-void Renderer::OnEnable() {
-  // The copy of an object gets the original's own materials, which end with the original.
-  if (!std::exchange(wasEnabled_, true)) {
-    for (size_t slot = 0; slot < SharedMaterials.size(); ++slot) {
-      if (SharedMaterials[slot] && SharedMaterials[slot]->Name.ends_with(CopyMark)) Own(slot);
-    }
+void Renderer::OnCopied(const Component& original) {
+  const std::vector<Ref<Material>>& owned = static_cast<const Renderer&>(original).copies_;
+  for (size_t slot = 0; slot < SharedMaterials.size(); ++slot) {
+    if (std::ranges::count(owned, SharedMaterials[slot]) > 0) Own(slot);
   }
-  Visibility::Add(*this);
 }
 
+void Renderer::OnEnable() { Visibility::Add(*this); }
 void Renderer::OnDisable() { Visibility::Remove(*this); }
 
 DESCRIBE(Renderer) {

@@ -2,6 +2,7 @@
 #include "engine/base/math/Shapes.h"
 #include "engine/render/renderers/SortingLayer.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/CopyAware.h"
 
 namespace engine {
 
@@ -12,7 +13,7 @@ class Material;
 // overrides OnEnable or OnDisable, it calls these here too.
 //
 // The components of its object get OnBecameVisible, OnBecameInvisible and OnWillRender, provided there is a device.
-class Renderer : public Component {
+class Renderer : public Component, public CopyAware {
  public:
   // By slot. Changing one of them changes all its users. Content writes "Materials: [Steel.mat, {Shader: Unlit}]".
   std::vector<Ref<Material>> SharedMaterials;
@@ -25,7 +26,7 @@ class Renderer : public Component {
   Ref<Material> SharedMaterial() const { return SharedMaterials.empty() ? nullptr : SharedMaterials.front(); }
   void SetSharedMaterial(Ref<Material> material);
   // Puts copies into the slots, unless they hold this renderer's copies already, and gives them. They are named
-  // "NAME (Instance)", and end with the renderer.
+  // "NAME (Instance)", and end with the renderer. A copy of the renderer gets copies of them.
   Ref<Material> OwnMaterial();
   std::vector<Ref<Material>> OwnMaterials();
 
@@ -61,11 +62,11 @@ class Renderer : public Component {
 
   const Material& DefaultMaterial() const;
   Ref<Material> Own(size_t slot);
+  void OnCopied(const Component& original) override;
 
   std::vector<Ref<Material>> copies_;
   mutable Ref<Material> default_;
   int place_ = -1;  // among the enabled ones
-  bool wasEnabled_ = false;
 
   DESCRIBED(Renderer)
 };

@@ -6,6 +6,8 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/scene/CopyAware.h"
+
 namespace engine::detail {
 namespace {
 
@@ -57,6 +59,7 @@ ComponentClass& Hooks::ClassOf(Component& component) {
     std::ranges::transform(Methods, found.Overrides.begin(), overrides);
     found.IgnoresActivity = std::ranges::none_of(Methods, overrides) && !overrides(&Component::OnEnable) &&
                             !overrides(&Component::OnDisable);
+    found.IsCopyAware = dynamic_cast<CopyAware*>(&component) != nullptr;
     found.Id = &typeid(component);
     found.ExecutionOrder = component.GetType().ExecutionOrder;
     classes.push_back(&found);
@@ -117,6 +120,10 @@ void Hooks::Unsubscribe(Component& component) {
     list.Components[component.hookIndex_[hook]] = nullptr;
     list.HasHoles = true;
   }
+}
+
+void Hooks::TellCopied(Component& copy, const Component& original) {
+  if (copy.class_->IsCopyAware) dynamic_cast<CopyAware&>(copy).OnCopied(original);
 }
 
 void Hooks::SortByExecutionOrder(std::vector<Component*>& components) {

@@ -14,6 +14,7 @@ struct ComponentClass {
   const std::type_info* Id;
   std::array<bool, 4> Overrides;  // by Hook
   bool IgnoresActivity;           // it has none of those hooks, and none for being enabled or disabled
+  bool IsCopyAware;
   int ExecutionOrder;
   std::vector<Component*> Instances;  // templates' too, in no order
 };
@@ -33,6 +34,7 @@ class Hooks {
     component.running_ = active && component.enabled_ && !component.dying_;
     return true;
   }
+  static void TellCopied(Component& copy, const Component& original);
   static void Subscribe(Component& component);
   static void Unsubscribe(Component& component);
   // Starts the components that have not started yet, then calls the hook on all that are enabled.

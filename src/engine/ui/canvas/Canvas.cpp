@@ -94,7 +94,8 @@ void Canvas::Fit() {
 
 CanvasPlacement Canvas::Placement() const {
   const Canvas& root = Root();
-  return {root.mode_, root.camera_, GetTransform().LocalToWorld(), root.Owner().Layer(), SortingLayer, SortingOrder};
+  return {root.mode_,   root.camera_, GetTransform().LocalToWorld(),          root.Owner().Layer(),
+          SortingLayer, SortingOrder, tree_.Alpha(const_cast<Canvas&>(*this))};
 }
 
 const std::vector<CanvasBatch>& Canvas::Batches() {

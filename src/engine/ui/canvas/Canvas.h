@@ -67,7 +67,7 @@ class Canvas : public RectComponent, public CanvasDrawable {
 
   mutable std::optional<Ref<Canvas>> outer_;  // known only while it is enabled
   float scaleFactor_ = 1;
-  CanvasTree tree_;
+  mutable CanvasTree tree_;
 
   DESCRIBED(Canvas)
 };

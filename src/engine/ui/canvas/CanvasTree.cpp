@@ -71,6 +71,13 @@ const std::vector<Graphic*>& CanvasTree::Graphics(Canvas& canvas) {
   return graphics_;
 }
 
+float CanvasTree::Alpha(Canvas& canvas) {
+  Collect(canvas);
+  float alpha = !nodes_.empty() && nodes_.front().Group ? nodes_.front().Group->Alpha() : 1;
+  for (const Ref<CanvasGroup>& group : outerGroups_) alpha *= group && group->Enabled() ? group->Alpha() : 1;
+  return alpha;
+}
+
 CanvasTree::Setting CanvasTree::SettingOf(const Node& node) const {
   Setting setting;
   if (node.Parent >= 0) {
@@ -78,10 +85,8 @@ CanvasTree::Setting CanvasTree::SettingOf(const Node& node) const {
     const Transform& place = *node.Place;
     setting = settings_[node.Parent];
     setting.Pose = setting.Pose * Matrix4::Compose(place.LocalPosition(), place.LocalRotation(), place.LocalScale());
-  } else {
-    for (const Ref<CanvasGroup>& group : outerGroups_) setting.Alpha *= group && group->Enabled() ? group->Alpha() : 1;
+    if (node.Group) setting.Alpha *= node.Group->Alpha();
   }
-  if (node.Group) setting.Alpha *= node.Group->Alpha();
   if (node.Mask) {
     const Rect box = BoxAround(node.Mask->GetRectTransform().GetRect(), setting.Pose);
     setting.Clip = Overlap(box, setting.Clip.value_or(box));

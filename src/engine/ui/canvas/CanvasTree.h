@@ -15,6 +15,8 @@ class CanvasTree {
  public:
   void MarkChanged() { changed_ = true; }
   const std::vector<Graphic*>& Graphics(Canvas& canvas);
+  // Of the groups at and above the canvas. It is not in the batches, so fading a whole canvas repaints nothing.
+  float Alpha(Canvas& canvas);
   // True when the batches have changed.
   bool Update(Canvas& canvas);
   const std::vector<CanvasBatch>& Batches() const { return batches_; }

@@ -13,6 +13,11 @@ Triangles& Graphic::Shape::With(Ref<Texture> texture) {
   return Layers.back().Triangles;
 }
 
+// Not in OnDestroy, which a graphic that never woke does not get.
+Graphic::~Graphic() {
+  if (ownMaterial_) ownMaterial_->Destroy();
+}
+
 void Graphic::SetColor(Color color) {
   if (Accepts(*this, std::isfinite(color.r + color.g + color.b + color.a), "colour")) ChangeShape(color_, color);
 }
@@ -54,8 +59,8 @@ void Graphic::OnEnable() {
   Graphic::OnParentChanged();
 }
 
-void Graphic::OnDestroy() {
-  if (ownMaterial_) ownMaterial_->Destroy();
+void Graphic::OnCopied(const Component& original) {
+  if (material_ && material_ == static_cast<const Graphic&>(original).ownMaterial_) OwnMaterial();
 }
 
 DESCRIBE(Graphic) {

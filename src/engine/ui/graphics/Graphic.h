@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/renderers/CanvasDrawable.h"
+#include "engine/scene/CopyAware.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace engine {
@@ -7,10 +8,12 @@ namespace engine {
 class Canvas;
 
 // Something that a canvas draws in its object's rect; an object has at most one.
-class Graphic : public LayoutComponent {
+class Graphic : public LayoutComponent, public CopyAware {
  public:
   // Whether the pointer hits its rect, seen or not.
   bool TakesPointer = true;
+
+  ~Graphic() override;
 
   // A colour that is not finite is refused with an error.
   Color GetColor() const { return color_; }
@@ -26,7 +29,8 @@ class Graphic : public LayoutComponent {
   // None for the plain one. It stays its maker's.
   Ref<Material> GetMaterial() const { return material_; }
   void SetMaterial(Ref<Material> material) { ChangeLook(material_, material); }
-  // From the first call on a copy, which only this graphic uses and which goes with it.
+  // From the first call on a copy, which only this graphic uses and which goes with it. A copy of the graphic gets
+  // a copy of that.
   Ref<Material> OwnMaterial();
 
   void OnRectChanged() override { MarkShapeChanged(); }
@@ -56,7 +60,6 @@ class Graphic : public LayoutComponent {
   void OnWake() override { SetColor(std::exchange(color_, Color::White)); }
   void OnEnable() override;
   void OnDisable() override { OnEnable(); }
-  void OnDestroy() override;
 
  private:
   friend class CanvasTree;
@@ -66,6 +69,7 @@ class Graphic : public LayoutComponent {
     if (std::exchange(field, value) != value) lookChanged_ = true;
   }
   const Shape& GetShape(float pixelsPerUnit);
+  void OnCopied(const Component& original) override;
 
   bool lookChanged_ = true;
   bool shapeChanged_ = true;
