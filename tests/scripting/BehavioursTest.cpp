@@ -110,6 +110,23 @@ TEST_F(Behaviours, FailuresEndOnlyTheirCall) {
                           HasSubstr("Script Gone.lua not found"), HasSubstr("Slip:2: why"), HasSubstr("Slip:2: why")));
 }
 
+TEST_F(Behaviours, AScriptMayDestroyItsObjectWhileItLoads) {
+  AddLuaScripts({{"Rash.lua", "Types.Scenes.Find('Scripted'):DestroyNow() Rash = {Update = error}"}});
+  Add("Rash.lua");
+  Step(2);
+  EXPECT_THAT(Scenes::FindAll<LuaBehaviour>(), testing::IsEmpty());
+}
+
+TEST_F(Behaviours, TheHelperFindsFunctionsAndClasses) {
+  struct OnOpen : Function<int(int)> {};
+  const LuaTable script = Lua::NewEnvironment();
+  Lua::Run("Door = {} function OnOpen(n) return n + 1 end", "test", script);
+  EXPECT_EQ(LuaHelper::GetLuaFunction<OnOpen>(script)(1), 2);
+  EXPECT_FALSE(LuaHelper::GetFunction(script, "OnClose"));
+  EXPECT_NE(LuaHelper::GetClass(script, "Door"), script);
+  EXPECT_EQ(LuaHelper::GetClass(script, "Gate"), script);
+}
+
 TEST_F(Behaviours, ACopyChoosesItsStepsAnew) {
   AddLuaScripts(
       {{"Still.lua", "Still = {}"}, {"Busy.lua", "Busy = {Update = function() _G.frames = (frames or 0) + 1 end}"}});

@@ -197,28 +197,8 @@ TEST_F(LuaHost, TickTimersCountRealTime) {
   EXPECT_EQ(EvaluateLua("Types.GameHelper.TimeHelper.TimerUtility:Delay(1, print).Index"), "4");
 }
 
-// What scripts are promised. All else that has a description is there too.
-bool IsPromised(const TypeInfo& type) {
-  if (type.Base == &GameEvent::StaticType() || type.Base == &FSMEvent::StaticType()) return true;
-  if (type.FullName.starts_with("Ashgrove.Data.Core.Kelvo")) return false;
-  std::vector<std::string> spaces = {"Morrowgate.Lua.LuaFrameWork.Wrap",
-                                     "Vantrel.Data",
-                                     "Internet.Data",
-                                     "Ashgrove.Data.Core",
-                                     "Morrowgate.Tools.VideoManager",
-                                     "Morrowgate.basic.Quality",
-                                     "Morrowgate.Battle",
-                                     "Ashgrove.Scripts",
-                                     "Net.",
-                                     "Quillet.",
-                                     "engine.Vector",
-                                     "engine.Tween",
-                                     "engine.Sequence",
-                                     "engine.Skeleton"};
-  return std::ranges::any_of(spaces, [&](const std::string& space) { return type.FullName.starts_with(space); });
-}
-
-TEST_F(LuaHost, ScriptsReachEveryPromisedClassWithItsMembers) {
+// The events, tables, messages, modifiers and services that scripts rely on are among these, now and when more come.
+TEST_F(LuaHost, ScriptsReachEveryDescribedClassWithItsMembers) {
   const auto reach = Lua::Run(R"(
     return function(fullName, members)
       local scope = Types
@@ -229,10 +209,11 @@ TEST_F(LuaHost, ScriptsReachEveryPromisedClassWithItsMembers) {
                               "reach")
                          .at(0)
                          .As<LuaFunction>();
-  int promised = 0;
+  int reached = 0;
   for (const TypeInfo* type : Types::All()) {
-    if (!IsPromised(*type)) continue;
-    ++promised;
+    // A template's instance has no name to be asked for.
+    if (type->FullName.find('<') != std::string::npos) continue;
+    ++reached;
     std::vector<std::string> members;
     for (const MethodInfo& method : type->Methods) {
       if (!type->FindField(method.Name)) members.push_back(method.Name);
@@ -247,7 +228,7 @@ TEST_F(LuaHost, ScriptsReachEveryPromisedClassWithItsMembers) {
     for (const FieldInfo& field : type->Fields)
       EXPECT_TRUE(Guard([&] { read.Call(record, field.Name); }, type->FullName + '.' + field.Name));
   }
-  EXPECT_GT(promised, 400);
+  EXPECT_GT(reached, 400);
 }
 
 }  // namespace

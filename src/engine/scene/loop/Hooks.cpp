@@ -84,6 +84,7 @@ void Hooks::Unregister(Component& component) {
 }
 
 void Hooks::Narrow(Component& component, std::array<bool, 4> wanted) {
+  if (component.dying_ || !component.IsAlive()) return;
   if (component.running_) throw std::logic_error("a component chooses its steps when it wakes");
   static auto& twins = *new std::map<std::pair<const ComponentClass*, std::array<bool, 4>>, ComponentClass>;
   const ComponentClass& whole = ClassOf(component);
