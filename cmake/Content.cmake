@@ -1,17 +1,35 @@
 # Files that the build makes from demo/. They go to "streaming" beside the programs.
+set(STREAMING ${CMAKE_BINARY_DIR}/streaming)
 
-# Packs demo/tables into the design database, before each of the given programs is built.
-function(add_design_database)
+# Packs the tables of a folder into one document.
+function(add_table_document document folder)
+  file(GLOB tables CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${folder}/*.tsv)
+  add_custom_command(OUTPUT ${STREAMING}/${document} COMMAND pack tables ${STREAMING}/${document} ${tables}
+                     DEPENDS pack ${tables} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Packing ${folder}" VERBATIM)
+  target_sources(packed_content PRIVATE ${STREAMING}/${document})
+endfunction()
+
+# The tool says which files it has read, so a new one needs no new configuration. It repacks only what has changed.
+function(add_bundles)
+  set(depfile ${CMAKE_BINARY_DIR}/bundles.d)
+  add_custom_command(OUTPUT ${STREAMING}/Packages/list.json
+                     COMMAND pack bundles ${STREAMING}/Packages ${CMAKE_SOURCE_DIR}/demo ${depfile}
+                     DEPENDS pack DEPFILE ${depfile} COMMENT "Packing the bundles" VERBATIM)
+  target_sources(packed_content PRIVATE ${STREAMING}/Packages/list.json)
+endfunction()
+
+# Makes all of them before each of the given programs is built. Every build waits for the tool, so it links little.
+function(add_packed_content)
   set(folders ${GAME_FOLDERS})
-  list(FILTER folders INCLUDE REGEX "^src\\.(engine\\.base|data\\.kelvo\\.document)")
-  add_program(tablepack src.tools.tablepack.main src.tools.tablepack ${folders})
+  list(FILTER folders INCLUDE REGEX
+       "^src\\.(engine\\.base|engine\\.assets\\.sources|data\\.kelvo\\.document|content\\.assets\\.records)")
+  add_program(pack src.tools.pack.main src.tools.pack ${folders})
 
-  file(GLOB tables CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} demo/tables/*.tsv)
-  set(database ${CMAKE_BINARY_DIR}/streaming/CLIENT.klv)
-  add_custom_command(OUTPUT ${database} COMMAND tablepack ${database} ${tables} DEPENDS tablepack ${tables}
-                     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Packing the design tables" VERBATIM)
-  add_custom_target(design_database DEPENDS ${database})
+  add_custom_target(packed_content)
+  add_table_document(CLIENT.klv demo/tables)
+  add_table_document(Language.klv demo/texts)
+  add_bundles()
   foreach(program IN LISTS ARGN)
-    add_dependencies(${program} design_database)
+    add_dependencies(${program} packed_content)
   endforeach()
 endfunction()

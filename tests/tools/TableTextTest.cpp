@@ -1,4 +1,4 @@
-#include "tools/tablepack/TableText.h"
+#include "tools/pack/TableText.h"
 
 namespace {
 

@@ -14,7 +14,9 @@ class BundleLoader : public OvarinSingletonBase<BundleLoader>, public Ashgrove::
   void Init() { LoadManifest(); }
 
   // The bundle must be open. The second fails where the first gives none.
-  engine::Ref<engine::Object> LoadAsset(const std::string& bundleName, const std::string& assetName) const;
+  engine::Ref<engine::Object> LoadAsset(const std::string& bundleName, const std::string& assetName) const {
+    return GetAsset(bundleName, assetName);
+  }
   using BundleCache::LoadAssetAsync;
 
  private:

@@ -42,9 +42,6 @@ class OvarinManifest : public std::enable_shared_from_this<OvarinManifest> {
   // The records as YAML, for people to read.
   std::string Serialize() const;
 
- private:
-  engine::Task<> Adopt(engine::Task<AssetDictionary> decoding);
-
   DESCRIBED(OvarinManifest)
 };
 

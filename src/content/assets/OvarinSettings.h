@@ -15,6 +15,12 @@ struct AssetBundleSettings {
   std::string bundleManifest = "Packages/Packages";
   std::string ovarinManifest = "Packages/manifest";  // without its ending
 
+  OvarinPlatform Platform() const { return platform; }
+  BasePathType BasePath() const { return basePath; }
+  const std::string& BundleDirectory() const { return bundleDirectory; }
+  const std::string& BundleManifest() const { return bundleManifest; }
+  const std::string& OvarinManifest() const { return ovarinManifest; }
+
   // Below the base folder, which is the data folder for a number that is no kind.
   std::string GetPath(const std::string& path) const;
   std::string BundleDirectoryPath() const { return GetPath(bundleDirectory); }

@@ -11,10 +11,13 @@
 namespace engine {
 namespace {
 
-constexpr std::string_view DescribedEnding = ".asset";
+struct Mounted {
+  std::shared_ptr<AssetSource> Source;
+  Assets::Rank Rank;
+};
 
 struct Library {
-  std::vector<std::shared_ptr<AssetSource>> Sources;  // the one mounted last first
+  std::vector<Mounted> Sources;  // the one that counts most first
   // By source and the file's own address.
   std::map<const AssetSource*, std::map<std::string, ContentReader::Result>> Loaded;
   std::map<std::string, Assets::Loader, std::less<>> Loaders;
@@ -26,20 +29,27 @@ struct File {
   std::string Address;
 };
 
+File LocateIn(const AssetSource& source, std::string_view address) {
+  if (source.Contains(address)) return {&source, std::string(address)};
+  std::string standIn = std::string(address) + std::string(DescribedEnding);
+  return source.Contains(standIn) ? File{&source, std::move(standIn)} : File{};
+}
+
 File Locate(std::string_view address) {
-  const std::string standIn = std::string(address) + std::string(DescribedEnding);
-  for (const auto& source : library.Sources) {
-    if (source->Contains(address)) return {source.get(), std::string(address)};
-    if (source->Contains(standIn)) return {source.get(), standIn};
+  for (const Mounted& mounted : library.Sources) {
+    if (File file = LocateIn(*mounted.Source, address); file.Source) return file;
   }
   return {};
 }
 
-// "a/b.png.asset" is "a/b.png", but "a/b.asset" is itself.
-std::string PublicAddress(const std::string& address) {
-  const std::filesystem::path path(address);
-  const bool standsIn = path.extension() == DescribedEnding && path.stem().has_extension();
-  return standsIn ? address.substr(0, address.size() - DescribedEnding.size()) : address;
+// The file itself, where `listed` is a catalogue's entry.
+File Held(File listed) try {
+  if (!listed.Source) return {};
+  const AssetSource& holder = listed.Source->HolderOf(listed.Address);
+  return &holder == listed.Source ? std::move(listed) : LocateIn(holder, listed.Address);
+} catch (const std::exception& error) {
+  Log::Error("{0}: {1}", listed.Address, error.what());
+  return {};
 }
 
 void Read(const File& file, ContentReader::Result& content) {
@@ -79,8 +89,7 @@ void Destroy(const ContentReader::Result& content) {
 }
 
 // The entry is there before the file is read, so files may refer to each other. A broken file is reported once.
-Ref<Object> LoadFile(std::string_view address) {
-  const File file = Locate(address);
+Ref<Object> LoadFile(const File& file) {
   if (!file.Source) return nullptr;
   const LoadBounds deeper;
   const auto [place, isNew] = library.Loaded[file.Source].try_emplace(file.Address);
@@ -101,6 +110,17 @@ Ref<Object> LoadFile(std::string_view address) {
   return content.Main;
 }
 
+std::string_view FileOf(std::string_view address) { return address.substr(0, address.find('#')); }
+
+Ref<Object> PartOf(Ref<Object> main, std::string_view address, const TypeInfo& type) {
+  const size_t hash = address.find('#');
+  const std::string_view part = hash == std::string_view::npos ? "" : address.substr(hash + 1);
+  if (!main || (part.empty() && main->GetType().Is(type))) return main;
+  if (const auto asset = main.As<Asset>()) return asset->Part(part, type);
+  const Ref<Transform> inner = main.As<SceneObject>()->GetTransform().Find(part);
+  return inner ? ContentReader::ObjectOrComponent(inner->Owner(), type) : nullptr;
+}
+
 Ref<SceneObject> LoadScene(std::string_view name) {
   if (name.ends_with(".scene")) return Assets::Load<SceneObject>(name);
   for (const std::string& address : Assets::List("")) {
@@ -113,11 +133,14 @@ Ref<SceneObject> LoadScene(std::string_view name) {
 
 namespace Assets {
 
-void Mount(std::shared_ptr<AssetSource> source) { library.Sources.insert(library.Sources.begin(), std::move(source)); }
+void Mount(std::shared_ptr<AssetSource> source, Rank rank) {
+  const auto place = std::ranges::find_if(library.Sources, [&](const Mounted& other) { return other.Rank <= rank; });
+  library.Sources.insert(place, {std::move(source), rank});
+}
 
 void Unmount(const std::shared_ptr<AssetSource>& source, bool destroyLoaded) {
   const auto loaded = library.Loaded.extract(source.get());
-  std::erase(library.Sources, std::shared_ptr(source));
+  std::erase_if(library.Sources, [source](const Mounted& mounted) { return mounted.Source == source; });
   if (!destroyLoaded || !loaded) return;
   for (const auto& [address, content] : loaded.mapped()) Destroy(content);
 }
@@ -127,22 +150,19 @@ bool Contains(std::string_view address) { return Locate(address).Source != nullp
 std::vector<std::string> List(std::string_view folder) {
   const std::string prefix = std::string(folder) + (folder.empty() || folder.ends_with('/') ? "" : "/");
   Dictionary<std::string, bool> addresses;
-  for (const auto& source : library.Sources) {
-    for (const std::string& address : source->Addresses()) {
-      if (address.starts_with(prefix)) addresses.TryAdd(PublicAddress(address), true);
-    }
+  for (const Mounted& mounted : library.Sources) {
+    for (const std::string& address : mounted.Source->AddressesThatBegin(prefix))
+      addresses.TryAdd(PublicAddress(address), true);
   }
   return addresses.Keys();
 }
 
 Ref<Object> Load(std::string_view address, const TypeInfo& type) {
-  const size_t hash = address.find('#');
-  const std::string_view part = hash == std::string_view::npos ? "" : address.substr(hash + 1);
-  const Ref<Object> main = LoadFile(address.substr(0, hash));
-  if (!main || (part.empty() && main->GetType().Is(type))) return main;
-  if (const auto asset = main.As<Asset>()) return asset->Part(part, type);
-  const Ref<Transform> inner = main.As<SceneObject>()->GetTransform().Find(part);
-  return inner ? ContentReader::ObjectOrComponent(inner->Owner(), type) : nullptr;
+  return PartOf(LoadFile(Held(Locate(FileOf(address)))), address, type);
+}
+
+Ref<Object> LoadFrom(const AssetSource& source, std::string_view address, const TypeInfo& type) {
+  return PartOf(LoadFile(LocateIn(source, FileOf(address))), address, type);
 }
 
 std::string ResourceAddress(std::string_view path) {
@@ -160,12 +180,12 @@ void AddLoader(std::string ending, Loader loader) { library.Loaders[std::move(en
 AT_STAGE(MountContent, Stage::Engine, -100) {
   Scenes::SetSource(&LoadScene);
   if (const auto& folder = Application::Settings().DataPath; !folder.empty())
-    Assets::Mount(AssetSource::OpenFolder(folder));
+    Assets::Mount(AssetSource::OpenFolder(folder), Assets::Rank::Loose);
 }
 
 // Before the services end, because assets may hold on to their devices.
 AT_STAGE(UnmountContent, Stage::EngineShutdown, -100) {
-  while (!library.Sources.empty()) Assets::Unmount(std::shared_ptr(library.Sources.front()), true);
+  while (!library.Sources.empty()) Assets::Unmount(std::shared_ptr(library.Sources.front().Source), true);
   library.Loaders.clear();
 }
 

@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "engine/assets/Asset.h"
-#include "engine/assets/AssetSource.h"
+#include "engine/assets/sources/AssetSource.h"
 #include "engine/base/types/TypeOf.h"
 
 // Content by address, on the main thread. demo/README.md tells how the files are written.
@@ -11,8 +11,11 @@
 // have a loader for it, and anything else is a TextAsset. "x.png.asset" stands in for "x.png" where that is missing.
 namespace engine::Assets {
 
-// Of several sources with one address, the one mounted last counts. The application mounts its data folder.
-void Mount(std::shared_ptr<AssetSource> source);
+enum class Rank { Loose, Bundle, Top };
+
+// Of several sources with one address, the highest in rank counts, and then the one mounted last. The application
+// mounts its data folder.
+void Mount(std::shared_ptr<AssetSource> source, Rank rank = Rank::Top);
 // What was loaded from it is forgotten, and with `destroyLoaded` destroyed.
 void Unmount(const std::shared_ptr<AssetSource>& source, bool destroyLoaded);
 
@@ -27,6 +30,9 @@ template <class T>
 Ref<T> Load(std::string_view address) {
   return Load(address, TypeOf<T>()).template As<T>();
 }
+
+// The same from one mounted source, whatever the others have.
+Ref<Object> LoadFrom(const AssetSource& source, std::string_view address, const TypeInfo& type);
 
 // The address of a built-in resource: "Resources/" + path + whatever ending it has. Empty when there is none.
 std::string ResourceAddress(std::string_view path);

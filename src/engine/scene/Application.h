@@ -9,7 +9,7 @@ namespace engine {
 struct ApplicationSettings {
   std::string ProductName;
   std::string ProductVersion;
-  std::string Platform = "Android";  // whose entries the game's configuration is read for
+  std::string Platform = "Linux";  // whose entries the game's configuration is read for
   bool IsMobile = false;             // touches in place of mouse and keys
   bool Headless = true;              // no window and no sound device
   int ScreenWidth = 720;             // pixels; follows the window

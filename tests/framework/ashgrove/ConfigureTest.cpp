@@ -20,10 +20,10 @@ TEST_F(ConfigureTest, TheShippedPathsLieInTheApplicationsFolders) {
 
 TEST_F(ConfigureTest, ReadsPathsByPlatformAndItemsByKeyOrPosition) {
   App.AddContent({{"Resources/Ashgrove/Config.json", R"({
-    "ashgrove": {"paths": {"A": {"Default": "d", "Android": "${platform}"}, "B": {"Default": "d", "Android": ""}},
+    "ashgrove": {"paths": {"A": {"Default": "d", "Linux": "${platform}"}, "B": {"Default": "d", "Linux": ""}},
                  "EventArgs": {"Hit": [1, "x"]}},
     "config": {"list": [{"name": "${productName}", "size": 2}]}})"}});
-  EXPECT_EQ(Configure::GetPath("A"), "Android");
+  EXPECT_EQ(Configure::GetPath("A"), "Linux");
   EXPECT_EQ(Configure::GetPath("B"), "d");
   EXPECT_EQ(Configure::KnownEventArguments().At("Hit"), R"([1,"x"])");
   const ConfigItem list = Configure::Get("list");
@@ -43,7 +43,7 @@ TEST_F(ConfigureTest, ATemplateFillsWhatItsModelMaps) {
   Ashgrove::Common::TextTemplate text("${platform}/${platform} ${who} ${open");
   text.Bind(ConfigMapping::I());
   EXPECT_THAT(text.GetPlaceholders(), ElementsAre("platform", "who"));
-  EXPECT_EQ(text.Parse(), "Android/Android ${who} ${open");
+  EXPECT_EQ(text.Parse(), "Linux/Linux ${who} ${open");
   EXPECT_THAT(Logged.TakeInfos(), Contains("Place holder who not found!"));
 }
 

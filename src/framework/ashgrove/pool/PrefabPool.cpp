@@ -3,17 +3,12 @@
 #include <set>
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
+#include "framework/ashgrove/bundles/AssetBundleManager.h"
 #include "framework/ashgrove/pool/PrefabPoolManager.h"
 
 using namespace engine;
 
 namespace Ashgrove::Common {
-namespace {
-
-constinit PrefabPool::BundleLoader bundleLoader;
-
-}
 
 namespace {
 
@@ -66,14 +61,9 @@ void PrefabPool::AddObjectList(Ref<SceneObject> poolObject, int preloadInstanceC
 void PrefabPool::AddObjectListFromBundle(const std::string& bundle, const std::string& name, int preloadInstanceCount,
                                          float preloadInterval, bool limitFifo, int startDestroyTime,
                                          int destroyInterval) {
-  if (!bundleLoader) throw std::runtime_error("Bundle Not Found, Name is " + bundle);
-  if (const Ref<SceneObject> loaded = bundleLoader(bundle, name + ".prefab").As<SceneObject>())
+  if (const Ref<SceneObject> loaded = Data::AssetBundleManager::I()->GetAsset(bundle, name + ".prefab").As<SceneObject>())
     AddObjectList(loaded, preloadInstanceCount, preloadInterval, limitFifo, startDestroyTime, destroyInterval);
 }
-
-void PrefabPool::SetBundleLoader(BundleLoader loader) { bundleLoader = std::move(loader); }
-
-AT_STAGE(ForgetBundleLoader, Stage::Shutdown) { bundleLoader = nullptr; }
 
 void PrefabPool::RemoveObjectList(const std::string& name) {
   const Ref<PrefabList> list = DicPoolList.ValueOr(name);

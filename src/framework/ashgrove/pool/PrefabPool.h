@@ -11,7 +11,6 @@ namespace Ashgrove::Common {
 class PrefabPool : public engine::Component {
  public:
   using Instance = engine::Ref<engine::SceneObject>;
-  using BundleLoader = engine::Function<engine::Ref<Object>(const std::string& bundle, const std::string& asset)>;
 
   std::string poolName;
   bool dontDestroy = false;  // it survives scene loads, with every instance that stands under no other parent
@@ -28,12 +27,10 @@ class PrefabPool : public engine::Component {
   virtual void AddObjectList(engine::Ref<engine::SceneObject> poolObject, int preloadInstanceCount,
                              float preloadInterval, bool limitFifo, int startDestroyTime, int destroyInterval);
   // Obsolete: "Embedded asset managerment class is obseleted. Please use Ovarin Framework to deal with resources."
-  // Does nothing when the bundle's `name`.prefab is no template.
+  // The AssetBundleManager must have the bundle loaded. Does nothing when its `name`.prefab is no template.
   virtual void AddObjectListFromBundle(const std::string& bundle, const std::string& name, int preloadInstanceCount,
                                        float preloadInterval, bool limitFifo, int startDestroyTime,
                                        int destroyInterval);
-  // For whoever keeps the bundles. Lasts until the application shuts down.
-  static void SetBundleLoader(BundleLoader loader);
   // Its instances go over the next frames, the active ones too.
   virtual void RemoveObjectList(const std::string& name);
 

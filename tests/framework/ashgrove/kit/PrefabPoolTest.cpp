@@ -2,6 +2,7 @@
 #include "engine/effects/ParticleSystem.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/Instantiate.h"
+#include "framework/ashgrove/bundles/AssetBundleManager.h"
 #include "framework/ashgrove/interactive/ParticlePlayer.h"
 #include "framework/ashgrove/pool/PrefabPoolManager.h"
 
@@ -135,10 +136,10 @@ TEST_F(PrefabPoolTest, ARefusedPoolTakesTheNameWithItWhenItGoes) {
 }
 
 TEST_F(PrefabPoolTest, OnlyTemplatesAreTakenFromABundle) {
-  Sandbox::AddContent({{"props/Crate.prefab", "Tag: X"}, {"Note.txt", "no template"}});
-  PrefabPool::SetBundleLoader([](const std::string& bundle, const std::string& asset) {
-    return Assets::Load<Object>(bundle == "props" ? "props/" + asset : "Note.txt");
-  });
+  Application::Settings().StreamingAssetsPath = App.UserFolder();
+  WriteBundle(*AssetSource::InMemory({{"props/Crate.prefab", "Tag: X"}}), App.UserFolder() / "Packages/props");
+  WriteBundle(*AssetSource::InMemory({{"Note.txt", "no template"}}), App.UserFolder() / "Packages/notes");
+  for (const char* bundle : {"notes", "props"}) Ashgrove::Data::AssetBundleManager::I()->Load(bundle);
   for (const char* bundle : {"notes", "props", "props"})
     Pool->AddObjectListFromBundle(bundle, "Crate", 1, 0, false, 0, 0);
   EXPECT_THAT(Pool->DicPoolList.Keys(), ElementsAre("Crate"));

@@ -1,4 +1,4 @@
-#include "engine/assets/AssetSource.h"
+#include "engine/assets/sources/AssetSource.h"
 
 #include "engine/base/system/Files.h"
 
@@ -36,6 +36,18 @@ class FolderSource : public MemorySource {
 };
 
 }  // namespace
+
+std::string PublicAddress(const std::string& file) {
+  const std::filesystem::path path(file);
+  const bool standsIn = path.extension() == DescribedEnding && path.stem().has_extension();
+  return standsIn ? file.substr(0, file.size() - DescribedEnding.size()) : file;
+}
+
+std::vector<std::string> AssetSource::AddressesThatBegin(std::string_view prefix) const {
+  std::vector<std::string> addresses = Addresses();
+  std::erase_if(addresses, [&](const std::string& address) { return !address.starts_with(prefix); });
+  return addresses;
+}
 
 std::shared_ptr<AssetSource> AssetSource::OpenFolder(const std::filesystem::path& folder) {
   FileMap paths;

@@ -1,7 +1,7 @@
 // Bundles are ZIP files: stored or deflated entries, no encryption, below 4 GB.
 #include <zlib.h>
 
-#include "engine/assets/AssetSource.h"
+#include "engine/assets/sources/AssetSource.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Format.h"

@@ -1,4 +1,4 @@
-#include "tools/tablepack/TableText.h"
+#include "tools/pack/TableText.h"
 
 #include "data/kelvo/document/bytes/DataUtilities.h"
 #include "engine/base/text/Text.h"

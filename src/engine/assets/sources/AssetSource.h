@@ -17,6 +17,10 @@ class AssetSource {
   virtual std::string Read(std::string_view address) const = 0;
   // In the source's own order.
   virtual std::vector<std::string> Addresses() const = 0;
+  virtual std::vector<std::string> AddressesThatBegin(std::string_view prefix) const;
+  // Where a file that it contains is really kept. A catalogue of other sources opens that one here, on the main thread,
+  // or throws.
+  virtual const AssetSource& HolderOf(std::string_view /*address*/) const { return *this; }
 
   // Both throw FileError. A folder's files are those that it holds at this moment, in the order of their addresses.
   static std::shared_ptr<AssetSource> OpenFolder(const std::filesystem::path& folder);
@@ -24,6 +28,10 @@ class AssetSource {
   static std::shared_ptr<AssetSource> OpenBundle(const std::filesystem::path& file);
   static std::shared_ptr<AssetSource> InMemory(std::map<std::string, std::string, std::less<>> files);
 };
+
+// "a/b.png.asset" stands in for "a/b.png" and is known by that address, but "a/b.asset" is itself.
+inline constexpr std::string_view DescribedEnding = ".asset";
+std::string PublicAddress(const std::string& file);
 
 // Packs all files of a source as a bundle.
 void WriteBundle(const AssetSource& source, const std::filesystem::path& file);
