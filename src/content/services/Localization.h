@@ -36,7 +36,7 @@ std::string Get(const std::pair<std::string, std::string>& scopeAndName);
 
 namespace Action {
 
-// Keeps the texts of its object, on a canvas or in the world, at a localized text.
+// Keeps the label of its object, on the screen or in the world, at a localized text.
 class Localize : public engine::Component {
  public:
   std::string key;

@@ -27,7 +27,6 @@ class VideoSystem : public MonoSingleton<VideoSystem> {
 
  private:
   engine::Transform& PoolRoot();
-  void PrepareAndPool(const std::string& name, engine::Ref<VideoPlayerExtend> player);
 
   engine::Ref<engine::SceneObject> template_;
 
