@@ -18,17 +18,27 @@ function(add_bundles)
   target_sources(packed_content PRIVATE ${STREAMING}/Packages/list.json)
 endfunction()
 
+function(add_script_package name)
+  set(depfile ${CMAKE_BINARY_DIR}/${name}.d)
+  add_custom_command(OUTPUT ${STREAMING}/${name}.pack
+                     COMMAND pack scripts ${STREAMING}/${name}.pack ${CMAKE_SOURCE_DIR}/demo Scripts/${name} ${depfile}
+                     DEPENDS pack DEPFILE ${depfile} COMMENT "Packing the ${name} scripts" VERBATIM)
+  target_sources(packed_content PRIVATE ${STREAMING}/${name}.pack)
+endfunction()
+
 # Makes all of them before each of the given programs is built. Every build waits for the tool, so it links little.
 function(add_packed_content)
   set(folders ${GAME_FOLDERS})
   list(FILTER folders INCLUDE REGEX
        "^src\\.(engine\\.base|engine\\.assets\\.sources|data\\.kelvo\\.document|content\\.assets\\.records)")
-  add_program(pack src.tools.pack.main src.tools.pack ${folders})
+  add_program(pack src.tools.pack.main src.tools.pack src.content.update ${folders})
 
   add_custom_target(packed_content)
   add_table_document(CLIENT.klv demo/tables)
   add_table_document(Language.klv demo/texts)
   add_bundles()
+  add_script_package(Lua)
+  add_script_package(Quorl)
   foreach(program IN LISTS ARGN)
     add_dependencies(${program} packed_content)
   endforeach()

@@ -22,6 +22,10 @@ Options Options::Parse(const std::vector<std::string>& words) {
       if (!options.Seed) throw std::invalid_argument("--seed needs a whole number from 0 on");
     } else if (word == "--scene") {
       options.Scene = value();
+    } else if (word == "--platform") {
+      options.Platform = value();
+      if (options.Platform != "Linux" && options.Platform != "Android")
+        throw std::invalid_argument("--platform is Linux or Android");
     } else if (word == "--screenshot") {
       options.Screenshot = value();
       if (options.Screenshot.empty()) throw std::invalid_argument("--screenshot needs a file name");

@@ -8,7 +8,8 @@
 // The command line.
 struct Options {
   static constexpr const char* Usage =
-      "usage: run [--headless] [--fast] [--seed N] [--seconds N] [--scene NAME] [--screenshot FILE]";
+      "usage: run [--headless] [--fast] [--seed N] [--seconds N] [--scene NAME] [--screenshot FILE] [--platform "
+      "Linux|Android]";
 
   bool Help = false;
   bool Headless = false;
@@ -16,7 +17,8 @@ struct Options {
   std::optional<uint64_t> Seed;
   double Seconds = std::numeric_limits<double>::infinity();
   std::string Scene = "S_Start";
-  std::string Screenshot;  // where the last frame is written as a PNG file
+  std::string Platform = "Linux";  // as Android, the game plays the bundles that it has downloaded
+  std::string Screenshot;          // where the last frame is written as a PNG file
 
   // Throws std::invalid_argument, whose text says what is wrong.
   static Options Parse(const std::vector<std::string>& words);

@@ -21,6 +21,7 @@ std::filesystem::path UserDataFolder() {
 ApplicationSettings SettingsFor(const Options& options) {
   return {.ProductName = "Morrowgate",
           .ProductVersion = "1.0.0",
+          .Platform = options.Platform,
           .Headless = options.Headless,
           .DataPath = Application::ProgramFolder() / "content",
           .StreamingAssetsPath = Application::ProgramFolder() / "streaming",

@@ -45,8 +45,9 @@ Task<std::vector<std::string>> GetAllAssetsAtDirectoryAsync(std::string path) {
 
 Task<> LoadOvarinForCurrentPlatform(BasePathType basePath, std::string bundleDirectory, std::string bundleManifest,
                                     std::string ovarinManifest) {
-  OvarinSettings::Current = Share(AssetBundleSettings{PlatformUtilities::Current(), basePath, std::move(bundleDirectory),
-                                                      std::move(bundleManifest), std::move(ovarinManifest)});
+  OvarinSettings::Current =
+      Share(AssetBundleSettings{PlatformUtilities::Current(), basePath, std::move(bundleDirectory),
+                                std::move(bundleManifest), std::move(ovarinManifest)});
   co_await OvarinResource::LoadManifest();
   BundleLoader::I()->LoadManifest();
 }

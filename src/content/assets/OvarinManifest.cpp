@@ -61,7 +61,8 @@ Task<> OvarinManifest::LoadFromFileAsync(std::string path) {
 }
 
 Task<> OvarinManifest::LoadFromTextAsync(std::string bytes) {
-  const auto decoding = InBackground([bytes = std::move(bytes)] { return Share(OvarinEncoder().DecodeManifest(bytes)); });
+  const auto decoding =
+      InBackground([bytes = std::move(bytes)] { return Share(OvarinEncoder().DecodeManifest(bytes)); });
   Assets = co_await decoding;
 }
 

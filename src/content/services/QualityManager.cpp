@@ -20,6 +20,11 @@ Choice StoredOr(std::string_view key, Choice usual) {
   return stored == 0 ? usual : static_cast<Choice>(stored);
 }
 
+// Of the 3D picture's sides; screens stay sharp.
+float SceneScaleOf(QualityLevel level) {
+  return level == QualityLevel::Low ? 0.6f : level == QualityLevel::Mid ? 0.8f : 1;
+}
+
 }  // namespace
 
 Ref<QualityManager> QualityManager::Init() {
@@ -39,6 +44,7 @@ void QualityManager::UpdateQualitySetting(QualityLevel qualityLevel) {
   }
   if (const Ref<Camera> camera = Camera::Main()) camera->PostProcessing = level_ != QualityLevel::Low;
   Graphics::SetQualityLevel(static_cast<int>(level_));
+  Graphics::SetSceneScale(SceneScaleOf(level_));
 }
 
 void QualityManager::SetCurQualityLevel(QualityLevel level) {

@@ -15,7 +15,7 @@ DESCRIBED_ENUM(VideoPlayerState, preparing, prepared, playing, stop, Error);
 // Plays a clip of the VideoSettingConfig into a texture of the clip's size. Being disabled resets it.
 class VideoPlayerExtend : public engine::Component {
  public:
-  VideoConfig Config;  // of the clip prepared last
+  VideoConfig Config;                            // of the clip prepared last
   engine::Ref<engine::RawImage> targetRawImage;  // for its user
   VideoManager::VideoPlayerState VideoPlayerState = VideoManager::VideoPlayerState::stop;
 

@@ -10,9 +10,9 @@ struct ApplicationSettings {
   std::string ProductName;
   std::string ProductVersion;
   std::string Platform = "Linux";  // whose entries the game's configuration is read for
-  bool IsMobile = false;             // touches in place of mouse and keys
-  bool Headless = true;              // no window and no sound device
-  int ScreenWidth = 720;             // pixels; follows the window
+  bool IsMobile = false;           // touches in place of mouse and keys
+  bool Headless = true;            // no window and no sound device
+  int ScreenWidth = 720;           // pixels; follows the window
   int ScreenHeight = 1280;
   int TargetFrameRate = -1;  // -1: the platform's choice
 

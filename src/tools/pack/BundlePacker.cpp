@@ -44,7 +44,8 @@ AssetDictionary Catalogue(const AssetSource& content) {
 }
 
 // The other bundles whose assets these files name.
-std::vector<std::string> DependenciesOf(const std::string& bundle, const FileMap& files, const AssetDictionary& assets) {
+std::vector<std::string> DependenciesOf(const std::string& bundle, const FileMap& files,
+                                        const AssetDictionary& assets) {
   std::set<std::string> needed;
   for (const auto& [file, text] : files) {
     for (size_t at = text.find(BundledFolder); at != std::string::npos; at = text.find(BundledFolder, at + 1)) {

@@ -23,8 +23,12 @@ double MillisecondsSince(Steady::time_point start) {
 }
 
 Fields FieldsOf(const AssetManifest& record) {
-  return {record.Guid,       record.Address,             record.ResourcePath,
-          record.BundleName, record.IsScene ? "1" : "0", ToString(static_cast<int32_t>(record.Location))};
+  return {record.Guid,
+          record.Address,
+          record.ResourcePath,
+          record.BundleName,
+          record.IsScene ? "1" : "0",
+          ToString(static_cast<int32_t>(record.Location))};
 }
 
 AssetManifest RecordOf(Fields& fields) {

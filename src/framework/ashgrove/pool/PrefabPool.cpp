@@ -61,7 +61,8 @@ void PrefabPool::AddObjectList(Ref<SceneObject> poolObject, int preloadInstanceC
 void PrefabPool::AddObjectListFromBundle(const std::string& bundle, const std::string& name, int preloadInstanceCount,
                                          float preloadInterval, bool limitFifo, int startDestroyTime,
                                          int destroyInterval) {
-  if (const Ref<SceneObject> loaded = Data::AssetBundleManager::I()->GetAsset(bundle, name + ".prefab").As<SceneObject>())
+  if (const Ref<SceneObject> loaded =
+          Data::AssetBundleManager::I()->GetAsset(bundle, name + ".prefab").As<SceneObject>())
     AddObjectList(loaded, preloadInstanceCount, preloadInterval, limitFifo, startDestroyTime, destroyInterval);
 }
 

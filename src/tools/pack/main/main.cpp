@@ -1,6 +1,9 @@
 // Makes the files that the game ships with from their editable forms. The build runs it.
 #include <iostream>
 
+#include "content/update/CryptorKeys.h"
+#include "content/update/ScriptReader.h"
+#include "engine/assets/sources/AssetSource.h"
 #include "engine/base/Log.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Text.h"
@@ -38,6 +41,18 @@ void PackBundles(Words words) {
   if (words.size() > 2) WriteDependencies(words[2], folder + "/list.json", words[1]);
 }
 
+// A folder that is not there yet gives an empty package.
+void PackScripts(Words words) {
+  Ovarin::Cryption::CryptorKeys::UseContent(words[1]);
+  const std::string folder = std::string(words[2]) + '/';
+  const std::shared_ptr<AssetSource> content = AssetSource::OpenFolder(words[1]);
+  Dictionary<std::string, std::string> scripts;
+  for (const std::string& file : content->AddressesThatBegin(folder))
+    scripts.Add(file.substr(folder.size()), content->Read(file));
+  Files::Write(words[0], Torvane::Support::IO::ScriptPackage::WritePackage(scripts));
+  if (words.size() > 3) WriteDependencies(words[3], words[0], words[1]);
+}
+
 struct Verb {
   std::string_view Name;
   const char* Arguments;
@@ -48,6 +63,7 @@ struct Verb {
 constexpr Verb Verbs[] = {
     {"tables", "DOCUMENT TABLE...", 1, &PackTables},
     {"bundles", "FOLDER CONTENT [DEPFILE]", 2, &PackBundles},
+    {"scripts", "PACKAGE CONTENT SUBFOLDER [DEPFILE]", 3, &PackScripts},
 };
 
 }  // namespace
