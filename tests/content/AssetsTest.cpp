@@ -21,9 +21,10 @@
 
 using namespace engine;
 using namespace Ovarin;
-using namespace testing;
 using Ashgrove::Data::AssetBundleManager;
 using Ovarin::Core::BundleLoader;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs,
+    testing::StartsWith, testing::StrEq, testing::ThrowsMessage;
 namespace fs = std::filesystem;
 
 namespace {

@@ -19,7 +19,7 @@
 #include "tools/pack/TableText.h"
 
 using namespace engine;
-using namespace testing;
+using testing::ElementsAre, testing::EndsWith;
 using namespace Ashgrove::Data::I18n;
 using namespace Morrowgate::basic::Quality;
 using namespace Morrowgate::Tools::VideoManager;
