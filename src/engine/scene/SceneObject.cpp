@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/LayerChanged.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Search.h"
@@ -127,7 +128,12 @@ std::string SceneObject::Path() const {
 
 void SceneObject::SetLayer(int layer) {
   if (layer < 0 || layer >= Layers::Count) return Log::Error("\"{0}\" cannot be put on the layer {1}", Path(), layer);
-  layer_ = static_cast<uint8_t>(layer);
+  if (std::exchange(layer_, static_cast<uint8_t>(layer)) != layer) LayerChanged()(*this);
+}
+
+Signal<SceneObject&>& LayerChanged() {
+  static auto& signal = *new Signal<SceneObject&>;
+  return signal;
 }
 
 Ref<Scene> SceneObject::GetScene() const { return transform_->Root().scene_; }

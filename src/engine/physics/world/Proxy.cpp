@@ -14,7 +14,7 @@ void Proxy::Leave(btCollisionWorld& world) {
   if (getBroadphaseHandle()) world.removeCollisionObject(this);
 }
 
-void Proxy::Update(btCollisionWorld& world) {
+bool Proxy::Update() {
   const Vector3 scale = place_.WorldScale();
   if (Has(Change::Role)) UpdateRole();
   if (Has(Change::Shape) || scale != scale_) UpdateShape(scale);
@@ -22,10 +22,9 @@ void Proxy::Update(btCollisionWorld& world) {
   setWorldTransform(btTransform(ToBullet(place_.Rotation()), ToBullet(place_.TransformPoint(center_))));
   version_ = place_.WorldVersion();
 
-  // Pairs are filtered, and given their kind of test, only when they are first found.
-  if (Has(Change::Partners)) Leave(world);
-  getBroadphaseHandle() ? world.updateSingleAabb(this) : world.addCollisionObject(this, 1 << Layer);
+  const bool hasNewPartners = Has(Change::Partners);
   changes_ = 0;
+  return hasNewPartners;
 }
 
 void Proxy::UpdateRole() {

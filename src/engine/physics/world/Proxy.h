@@ -10,6 +10,8 @@
 
 namespace engine::physics {
 
+class Swarm;
+
 // What a proxy cannot see by itself. It notices a new pose, scale and layer.
 enum class Change : uint8_t {
   Shape = 1,
@@ -32,10 +34,9 @@ class Proxy : public btCollisionObject {
 
   void Note(Change change) { changes_ |= static_cast<uint8_t>(change); }
   bool HasChanges() const { return changes_ != 0; }
-  // Brings Bullet up to date with the collider.
-  void Sync(btCollisionWorld& world) {
-    if (changes_ || version_ != place_.WorldVersion() || Layer != Owner.Layer()) Update(world);
-  }
+  bool IsStale() const { return changes_ || version_ != place_.WorldVersion() || Layer != Owner.Layer(); }
+  // Catches up with the collider. True when it may now meet others than before, or in another way.
+  bool Update();
   // For a walk over thousands, which otherwise spends its time waiting for memory.
   void Prefetch() const {
     __builtin_prefetch(&Owner);
@@ -49,9 +50,11 @@ class Proxy : public btCollisionObject {
   Collider& Source;
   SceneObject& Owner;
   const uint32_t Serial;  // counts the enablings of all colliders
-  size_t Index = 0;       // in the world's list
+  size_t Index = 0;       // in the world's list of all
+  Swarm* Home = nullptr;  // none: it belongs in Bullet's tree
+  size_t HomeIndex = 0;   // in the swarm, or in the world's list of those in the tree
 
-  // As of the last Sync.
+  // As of the last Update.
   int Layer = -1;
   bool IsTrigger = false;
   bool IsDynamic = false;    // solid, and carried by a body that is not kinematic
@@ -61,7 +64,6 @@ class Proxy : public btCollisionObject {
 
  private:
   bool Has(Change change) const { return changes_ & static_cast<uint8_t>(change); }
-  void Update(btCollisionWorld& world);
   void UpdateRole();
   void UpdateShape(Vector3 scale);
 

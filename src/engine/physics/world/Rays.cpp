@@ -103,8 +103,12 @@ class Gatherer : public btBroadphaseRayCallback {
   }
 
   bool process(const btBroadphaseProxy* handle) override {
-    const Proxy& proxy = Proxy::Of(handle);
-    if (!layers_.Contains(proxy.Owner.Layer()) || (proxy.IsTrigger && !World::Get().RaysHitTriggers)) return true;
+    Test(Proxy::Of(handle));
+    return true;
+  }
+
+  void Test(const Proxy& proxy) {
+    if (!layers_.Contains(proxy.Owner.Layer()) || (proxy.IsTrigger && !World::Get().RaysHitTriggers)) return;
     const btTransform& pose = proxy.getWorldTransform();
     const LocalRay local{pose.invXform(ToBullet(ray_.Origin)), ToBullet(ray_.Direction) * pose.getBasis()};
     const auto entry = std::visit([&](const auto& form) { return Enter(local, form, proxy); }, proxy.Shape.Form);
@@ -112,7 +116,6 @@ class Gatherer : public btBroadphaseRayCallback {
       hits_.push_back({proxy.Source, ray_.Origin + ray_.Direction * entry->Distance,
                        FromBullet(pose.getBasis() * entry->Normal), entry->Distance});
     }
-    return true;
   }
 
  private:
@@ -140,6 +143,10 @@ std::span<const RaycastHit> CastRay(Ray ray, float maxDistance, LayerMask layers
   Gatherer gatherer(ray, length, layers, hits);
   World::Get().SyncTouched();
   World::Get().Broadphase().rayTest(ToBullet(ray.Origin), ToBullet(ray.Origin + ray.Direction * length), gatherer);
+  for (const auto& swarm : World::Get().Swarms()) {
+    if (World::Get().RaysHitTriggers && layers.Contains(swarm->Layer))
+      swarm->FindAlong(ray, length, [&](const Proxy& proxy) { gatherer.Test(proxy); });
+  }
   std::ranges::sort(hits, {},
                     [](const RaycastHit& hit) { return std::pair(hit.Distance, Proxy::Of(*hit.Collider)->Serial); });
   return hits;

@@ -2,6 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/LayerChanged.h"
 #include "engine/scene/loop/Loop.h"
 
 namespace engine::physics {
@@ -30,6 +31,27 @@ std::optional<bool> BallOverlaps(const Proxy& ball, const Proxy& other) {
   return Max(Abs(center) - extents, Vector3::Zero).SqrMagnitude() <= radius * radius;
 }
 
+std::optional<bool> PlainOverlap(const Proxy& a, const Proxy& b) {
+  const std::optional<bool> overlap = BallOverlaps(a, b);
+  return overlap ? overlap : BallOverlaps(b, a);
+}
+
+// A swarm does not look at its members' layers, and a ray passes it over by its own.
+void OnLayerChanged(SceneObject& object) {
+  for (const Ref<Collider>& collider : object.GetComponents<Collider>()) {
+    if (Proxy* proxy = Proxy::Of(*collider); proxy && proxy->Home) current->Touch(*proxy, Change::Partners);
+  }
+}
+
+struct OverlapFinder : btManifoldResult {
+  using btManifoldResult::btManifoldResult;
+  void addContactPoint(const btVector3&, const btVector3&, btScalar distance) override {
+    Found = Found || distance <= 0;
+  }
+
+  bool Found = false;
+};
+
 }  // namespace
 
 World::World() {
@@ -51,8 +73,7 @@ void World::TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, 
   const Proxy &a = Proxy::Of(&first), &b = Proxy::Of(&second);
   if (a.IsTrigger || b.IsTrigger) {
     if (!TestAabbAgainstAabb2(first.m_aabbMin, first.m_aabbMax, second.m_aabbMin, second.m_aabbMax)) return;
-    std::optional<bool> overlap = BallOverlaps(a, b);
-    if (!overlap) overlap = BallOverlaps(b, a);
+    const std::optional<bool> overlap = PlainOverlap(a, b);
     if (overlap == true) current->contacts_.Add(a, b);
     if (overlap) return;
   }
@@ -62,15 +83,49 @@ void World::TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, 
 void World::Add(Collider& collider) {
   Proxy& proxy = *proxies_.emplace_back(new Proxy(collider, ++lastSerial_));
   proxy.Index = proxies_.size() - 1;
+  Settle(proxy, nullptr);
   Touch(proxy, Change::Shape);
   Touch(proxy, Change::Role);
 }
 
 void World::Remove(Proxy& proxy) {
-  proxy.Leave(world_);
+  Evict(proxy);
   const size_t index = proxies_.back()->Index = proxy.Index;
   std::swap(proxies_[index], proxies_.back());
   proxies_.pop_back();
+}
+
+void World::Settle(Proxy& proxy, Swarm* home) {
+  if (home) return home->Add(proxy);
+  proxy.Home = nullptr;
+  proxy.HomeIndex = inTree_.size();
+  inTree_.push_back(&proxy);
+}
+
+void World::Evict(Proxy& proxy) {
+  if (proxy.Home) return proxy.Home->Remove(proxy);
+  proxy.Leave(world_);
+  inTree_.back()->HomeIndex = proxy.HomeIndex;
+  inTree_[proxy.HomeIndex] = inTree_.back();
+  inTree_.pop_back();
+}
+
+Swarm* World::SwarmFor(const Proxy& proxy) {
+  if (!proxy.IsTrigger || !Filter.IgnoredBy(proxy.Layer).Contains(proxy.Layer)) return nullptr;
+  if (std::holds_alternative<ColliderShape::Triangles>(proxy.Shape.Form)) return nullptr;
+  const auto known = std::ranges::find(swarms_, proxy.Layer, &Swarm::Layer);
+  return (known != swarms_.end() ? *known : swarms_.emplace_back(new Swarm(proxy.Layer))).get();
+}
+
+void World::Update(Proxy& proxy) {
+  // Bullet filters pairs, and gives them their kind of test, only when it first finds them.
+  if (proxy.Update()) proxy.Leave(world_);
+  if (Swarm* home = SwarmFor(proxy); home || proxy.Home) {
+    Evict(proxy);
+    Settle(proxy, home);
+    if (home) return;
+  }
+  proxy.getBroadphaseHandle() ? world_.updateSingleAabb(&proxy) : world_.addCollisionObject(&proxy, 1 << proxy.Layer);
 }
 
 void World::Touch(Proxy& proxy, Change change) {
@@ -86,21 +141,27 @@ void World::TouchLayer(int layer) {
 
 void World::SyncTouched() {
   for (const Ref<Collider>& collider : touched_) {
-    if (Proxy* proxy = collider ? Proxy::Of(*collider) : nullptr) proxy->Sync(world_);
+    if (Proxy* proxy = collider ? Proxy::Of(*collider) : nullptr; proxy && proxy->HasChanges()) Update(*proxy);
   }
   touched_.clear();
 }
 
 void World::SyncAll() {
-  touched_.clear();
+  SyncTouched();
+  std::vector<Proxy*> stale;
+  for (const auto& swarm : swarms_) swarm->Follow(stale);
+  for (Proxy* proxy : stale) Update(*proxy);
+
   carried_.clear();
   reshaped_.clear();
-  for (size_t i = 0; i < proxies_.size(); ++i) {
-    if (i + LookAhead < proxies_.size()) proxies_[i + LookAhead]->Prefetch();
-    Proxy& proxy = *proxies_[i];
-    proxy.Sync(world_);
+  for (size_t i = 0; i < inTree_.size();) {
+    if (i + LookAhead < inTree_.size()) inTree_[i + LookAhead]->Prefetch();
+    Proxy& proxy = *inTree_[i];
+    if (proxy.IsStale()) Update(proxy);
+    if (proxy.Home) continue;  // another has taken its place
     if (proxy.Body) carried_.push_back(&proxy);
     if (proxy.WasReshaped) reshaped_.push_back(&proxy);
+    ++i;
   }
 }
 
@@ -110,11 +171,77 @@ void World::Step() {
   ForgetOldPoints();
   world_.computeOverlappingPairs();
   dispatcher_.dispatchAllCollisionPairs(broadphase_.getOverlappingPairCache(), world_.getDispatchInfo(), &dispatcher_);
+  TestSwarms();
   contacts_.Collect(dispatcher_);
 
   Bodies.Step(carried_);
-  for (Proxy* proxy : carried_) proxy->Sync(world_);
+  for (Proxy* proxy : carried_) {
+    if (proxy->IsStale()) Update(*proxy);
+  }
+  for (const auto& swarm : swarms_) swarm->FollowBodies();
   contacts_.Raise();
+}
+
+// Each swarm is looked up in a grid of the other colliders, and of the smaller swarms.
+void World::TestSwarms() {
+  std::ranges::stable_sort(swarms_, {}, [](const auto& swarm) { return swarm->Members().size(); });
+  const auto reachOfThoseThatMeet = [this](int layer, size_t firstSwarm) {
+    AlignedBox reach;
+    for (const auto& swarm : std::span(swarms_).subspan(firstSwarm)) {
+      if (!Filter.IgnoredBy(swarm->Layer).Contains(layer)) reach.Include(swarm->Extent());
+    }
+    return reach;
+  };
+  const auto enter = [this](Proxy& proxy, const AlignedBox& box) {
+    grid_.Add(box, proxy.Layer, static_cast<uint32_t>(inGrid_.size()));
+    inGrid_.push_back(&proxy);
+  };
+
+  grid_.Clear();
+  inGrid_.clear();
+  if (swarms_.empty()) return;
+  for (Proxy* proxy : inTree_) {
+    const btBroadphaseProxy& handle = *proxy->getBroadphaseHandle();
+    const AlignedBox box{FromBullet(handle.m_aabbMin), FromBullet(handle.m_aabbMax)};
+    if (const AlignedBox reach = reachOfThoseThatMeet(proxy->Layer, 0); reach.Overlaps(box))
+      enter(*proxy, box.Within(reach));
+  }
+  for (size_t i = 0; i < swarms_.size(); ++i) {
+    TestSwarm(*swarms_[i]);
+    const AlignedBox reach = reachOfThoseThatMeet(swarms_[i]->Layer, i + 1);
+    if (!reach.Overlaps(swarms_[i]->Extent())) continue;
+    for (const Swarm::Member& member : swarms_[i]->Members()) {
+      if (member.Source) enter(member.Posed(), member.Box());
+    }
+  }
+}
+
+void World::TestSwarm(const Swarm& swarm) {
+  const uint32_t metLayers = ~Filter.IgnoredBy(swarm.Layer).Bits;
+  for (const Swarm::Member& member : swarm.Members()) {
+    if (!member.Source) continue;
+    grid_.BeginSearch();
+    grid_.Find(member.Box(), metLayers, [&](uint32_t id) {
+      Proxy &own = member.Posed(), &other = *inGrid_[id];
+      if (Filter.CanMeet(own, other) && Overlap(own, other)) contacts_.Add(own, other);
+    });
+  }
+}
+
+bool World::Overlap(Proxy& a, Proxy& b) {
+  if (const std::optional<bool> overlap = PlainOverlap(a, b)) return *overlap;
+  // The test that a pair in the tree gets, with the older one first as there. Bullet's contactPairTest is a rougher
+  // one.
+  const auto wrap = [](const Proxy& proxy) {
+    return btCollisionObjectWrapper(nullptr, proxy.getCollisionShape(), &proxy, proxy.getWorldTransform(), -1, -1);
+  };
+  const btCollisionObjectWrapper first = wrap(a.Serial < b.Serial ? a : b), second = wrap(a.Serial < b.Serial ? b : a);
+  OverlapFinder finder(&first, &second);
+  btCollisionAlgorithm* test = dispatcher_.findAlgorithm(&first, &second, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+  test->processCollision(&first, &second, world_.getDispatchInfo(), &finder);
+  test->~btCollisionAlgorithm();
+  dispatcher_.freeCollisionAlgorithm(test);
+  return finder.Found;
 }
 
 // Bullet keeps contact points from step to step. That steadies bodies at rest, but would outlast a change of size.
@@ -128,11 +255,15 @@ void World::ForgetOldPoints() {
 }
 
 AT_STAGE(StartPhysics, Stage::Engine) {
+  LayerChanged().Add(&OnLayerChanged);
   Loop::Add(Loop::Phase::Physics, [] {
     if (current) current->Step();
   });
 }
 
-AT_STAGE(EndPhysics, Stage::EngineShutdown) { current.reset(); }
+AT_STAGE(EndPhysics, Stage::EngineShutdown) {
+  LayerChanged().Remove(&OnLayerChanged);
+  current.reset();
+}
 
 }  // namespace engine::physics
