@@ -54,5 +54,6 @@ TEST_F(EngineHelpersTest, AMaterialIsAddedOnceAndGivenAsTheRenderersOwn) {
   const Ref<MeshRenderer> renderer = SceneObject::Create("Hull")->AddComponent<MeshRenderer>();
   renderer->SetSharedMaterial(glow);
   EXPECT_EQ(AddMaterial(renderer, glow)->Name, "Glow (Instance)");
+  EXPECT_EQ(AddMaterial(renderer, glow), renderer->SharedMaterial());
   EXPECT_EQ(renderer->SharedMaterials.size(), 1);
 }

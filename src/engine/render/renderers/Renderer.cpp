@@ -11,7 +11,7 @@ constexpr std::string_view CopyMark = " (Instance)";
 
 // Not in OnDestroy, which a renderer that never woke does not get.
 Renderer::~Renderer() {
-  for (const Ref<Material>& copy : copies_) {
+  for (const auto& [copy, source] : copies_) {
     if (copy) copy->Destroy();
   }
 }
@@ -28,11 +28,23 @@ std::vector<Ref<Material>> Renderer::OwnMaterials() {
   return SharedMaterials;
 }
 
+bool Renderer::Uses(Ref<Material> material) const {
+  return std::ranges::any_of(SharedMaterials, [&](const Ref<Material>& held) {
+    const OwnCopy* own = FindOwn(held);
+    return held == material || (own && own->Source == material);
+  });
+}
+
+const Renderer::OwnCopy* Renderer::FindOwn(Ref<Material> copy) const {
+  const auto found = std::ranges::find(copies_, copy, &OwnCopy::Copy);
+  return found == copies_.end() ? nullptr : &*found;
+}
+
 Ref<Material> Renderer::Own(size_t slot) {
   if (slot == SharedMaterials.size()) SharedMaterials.emplace_back();
   Ref<Material>& material = SharedMaterials[slot];
-  if (!material || std::ranges::find(copies_, material) == copies_.end()) {
-    material = copies_.emplace_back(MaterialAt(slot).Copy());
+  if (!material || !FindOwn(material)) {
+    material = copies_.emplace_back(OwnCopy{MaterialAt(slot).Copy(), material}).Copy;
     if (!material->Name.ends_with(CopyMark)) material->Name += CopyMark;
   }
   return material;
@@ -46,9 +58,11 @@ const Material& Renderer::DefaultMaterial() const {
 bool Renderer::IsVisible() const { return Visibility::IsVisible(*this); }
 
 void Renderer::OnCopied(const Component& original) {
-  const std::vector<Ref<Material>>& owned = static_cast<const Renderer&>(original).copies_;
   for (size_t slot = 0; slot < SharedMaterials.size(); ++slot) {
-    if (std::ranges::count(owned, SharedMaterials[slot]) > 0) Own(slot);
+    const OwnCopy* theirs = static_cast<const Renderer&>(original).FindOwn(SharedMaterials[slot]);
+    if (!theirs) continue;
+    Own(slot);
+    copies_.back().Source = theirs->Source;
   }
 }
 

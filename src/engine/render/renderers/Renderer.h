@@ -29,6 +29,8 @@ class Renderer : public Component, public CopyAware {
   // "NAME (Instance)", and end with the renderer. A copy of the renderer gets copies of them.
   Ref<Material> OwnMaterial();
   std::vector<Ref<Material>> OwnMaterials();
+  // Whether a slot holds it, or this renderer's copy of it.
+  bool Uses(Ref<Material> material) const;
 
   // Whether a camera saw it in the last frame.
   bool IsVisible() const;
@@ -60,11 +62,16 @@ class Renderer : public Component, public CopyAware {
  private:
   friend class Visibility;
 
+  struct OwnCopy {
+    Ref<Material> Copy, Source;
+  };
+
+  const OwnCopy* FindOwn(Ref<Material> copy) const;
   const Material& DefaultMaterial() const;
   Ref<Material> Own(size_t slot);
   void OnCopied(const Component& original) override;
 
-  std::vector<Ref<Material>> copies_;
+  std::vector<OwnCopy> copies_;
   mutable Ref<Material> default_;
   int place_ = -1;  // among the enabled ones
 

@@ -25,15 +25,17 @@ void LeaveProducts(Ref<SceneObject> object) {
 
 }  // namespace
 
+void Effect::OnParentChanged() {
+  if (ObjectPool::Instance().Holds(Owner())) EffectSystem::Instance().OnParked(Owner());
+}
+
 EffectSystem::EffectSystem() { EventManager::AddListener(On<&EffectSystem::OnBattleClear>(this)); }
 EffectSystem::~EffectSystem() { EventManager::RemoveListener(On<&EffectSystem::OnBattleClear>(this)); }
 
 Ref<SceneObject> EffectSystem::PlayFromPrefab(Ref<SceneObject> prefab, Ref<Transform> parent, float lifeTime,
                                               bool bStayAttach) {
   const Ref<SceneObject> copy = ObjectPool::Instance().GetObj(prefab, nullptr);
-  // The end of a play that was cut short must not strike this one.
-  if (CancelLifetime(copy)) LeaveProducts(copy);
-  std::erase_if(copies_, [&](const Ref<SceneObject>& other) { return !other || other == copy; });
+  std::erase_if(copies_, [](const Ref<SceneObject>& other) { return !other; });
   copies_.push_back(copy);
 
   ExtensionMethods::CopyTransform(copy->GetTransform(), prefab->GetTransform());
@@ -85,11 +87,24 @@ void EffectSystem::CloseInstance(Ref<SceneObject> instance) {
   GameHelper::SetLocalPRS(instance->GetTransform(), play.prs);
 }
 
-// The clear has killed the waits that would have ended them.
+// The end of a play that was cut short must not strike the object's next user.
+void EffectSystem::OnParked(Ref<SceneObject> object) {
+  std::erase(copies_, object);
+  inPlace_.ValueOr(object).insWait.Stop();
+  inPlace_.Remove(object);
+  if (!CancelLifetime(object)) return;
+  GameHelper::ShutAllFire(object);
+  LeaveProducts(object);
+}
+
+// The clear has killed the waits that would have ended them. Those that still run were begun after it.
 void EffectSystem::OnBattleClear(const BattleClearEvent&) {
-  for (const Ref<SceneObject>& copy : lifetimes_.Keys()) Guard([&] { EndLifetime(copy); });
+  for (const Ref<SceneObject>& copy : lifetimes_.Keys()) {
+    if (!lifetimes_.ValueOr(copy).IsRunning()) Guard([&] { EndLifetime(copy); });
+  }
   for (const Ref<SceneObject>& instance : inPlace_.Keys()) {
-    if (!instance || inPlace_.ValueOr(instance).insWait) CloseInstance(instance);
+    const RoutineHandle wait = inPlace_.ValueOr(instance).insWait;
+    if (!instance || (wait && !wait.IsRunning())) CloseInstance(instance);
   }
 }
 

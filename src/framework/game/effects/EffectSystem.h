@@ -10,11 +10,15 @@ struct BattleClearEvent;
 
 // Marks an object that EffectSystem plays, so that it can stand in its creator's product list.
 class Effect : public Product {
+ public:
+  void OnParentChanged() override;
+
   DESCRIBED(Effect)
 };
 
 // Plays effects for a time: pooled copies of a template, or objects that hang in the scene already. With a lifetime of
-// 0 or less a play lasts until it is ended by hand. When the battle is cleared, all timed plays end.
+// 0 or less a play lasts until it is ended by hand. A play also ends when its object is parked in the pool, by
+// whomever, and when the battle's clear has killed its wait.
 class EffectSystem : public Singleton<EffectSystem> {
  public:
   EffectSystem();
@@ -38,6 +42,8 @@ class EffectSystem : public Singleton<EffectSystem> {
   void CloseInstance(engine::Ref<engine::SceneObject> instance);
 
  private:
+  friend class Effect;
+
   struct InsData {
     engine::Ref<engine::Transform> par;
     TRAN_PRS prs;
@@ -48,6 +54,7 @@ class EffectSystem : public Singleton<EffectSystem> {
   // Takes back a copy's pending end; false when it has none.
   bool CancelLifetime(engine::Ref<engine::SceneObject> copy);
   void EndLifetime(engine::Ref<engine::SceneObject> copy);
+  void OnParked(engine::Ref<engine::SceneObject> object);
   void OnBattleClear(const BattleClearEvent&);
 
   std::vector<engine::Ref<engine::SceneObject>> copies_;

@@ -32,7 +32,7 @@ Ref<Material> AddMaterial(Ref<Renderer> renderer, Ref<Material> material) {
   std::vector<Ref<Material>>& materials = renderer->SharedMaterials;
   // An empty slot keeps the default material in the first place.
   if (materials.empty()) materials.emplace_back();
-  if (std::find(materials.begin(), materials.end(), material) == materials.end()) materials.push_back(material);
+  if (!renderer->Uses(material)) materials.push_back(material);
   return renderer->OwnMaterials().back();
 }
 

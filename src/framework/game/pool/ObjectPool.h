@@ -24,6 +24,8 @@ class ObjectPool : public Singleton<ObjectPool> {
   // Destroys the object when its name's list is full. One that is parked already is not listed twice.
   void RecycleObj(engine::Ref<engine::SceneObject> obj, bool worldPositionStays = true);
   void RecycleAllChildren(engine::Ref<engine::SceneObject> parent);
+  // Whether it hangs where the parked objects do.
+  bool Holds(const engine::SceneObject& object) const { return root_ && object.GetTransform().Parent() == root_; }
   // Forgets the parked objects without destroying them.
   void Clear();
 

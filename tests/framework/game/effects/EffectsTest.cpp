@@ -68,6 +68,30 @@ TEST_F(EffectPlays, TheEndOfAPlayThatWasCutShortSparesTheNextOne) {
   EXPECT_TRUE(Sparks(copy));
 }
 
+TEST_F(EffectPlays, APlayEndsWhoeverParksItsObject) {
+  const auto copy = Effects.PlayFromPrefab(Flare, nullptr, 1);
+  GameHelper::RecycleEffect(copy);
+  ASSERT_EQ(GameHelper::CreatEffect(Flare, Carrier), copy);
+  Advance(2);
+  EXPECT_TRUE(Sparks(copy));
+
+  ObjectPool::Instance().RecycleObj(Effects.PlayFromInstance(copy, 1));
+  ASSERT_EQ(GameHelper::CreatEffect(Flare, Carrier), copy);
+  Advance(2);
+  EXPECT_TRUE(Sparks(copy));
+}
+
+TEST_F(EffectPlays, TheBattlesClearSparesPlaysBegunAfterIt) {
+  EventManager::QueueEvent(BattleClearEvent());
+  CoroutineSystem::Instance()->KillAll();
+  const auto copy = Effects.PlayFromPrefab(Flare, nullptr, 1);
+  const auto inPlace = Effects.PlayFromInstance(Instantiate(Flare), 1);
+  EventManager::Instance().Drain();
+  EXPECT_TRUE(Sparks(copy) && Sparks(inPlace));
+  Advance(1.1f);
+  EXPECT_FALSE(Sparks(copy) || Sparks(inPlace));
+}
+
 TEST_F(EffectPlays, OnlyItsOwnCopiesAreRecycled) {
   const auto other = GameHelper::CreatEffect(Flare, Carrier);
   EXPECT_THAT(other->GetTransform().Position(), IsNear({0, 0, 5}));
