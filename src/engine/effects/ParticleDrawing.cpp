@@ -30,8 +30,9 @@ Bounds ParticleSystem::WorldBounds() const {
   Vector3 least = particles_[0].Position, most = least;
   float largest = 0, fastest = 0;
   for (const Particle& particle : particles_) {
-    least = Min(least, particle.Position);
-    most = Max(most, particle.Position);
+    const auto [x, y, z] = particle.Position;
+    least = {std::min(least.x, x), std::min(least.y, y), std::min(least.z, z)};
+    most = {std::max(most.x, x), std::max(most.y, y), std::max(most.z, z)};
     largest = std::max(largest, SizeOf(particle).SqrMagnitude());
     fastest = std::max(fastest, particle.Velocity.SqrMagnitude());
   }

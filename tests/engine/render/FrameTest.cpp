@@ -3,7 +3,11 @@
 #include "engine/render/device/RecordingDevice.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/post/Volume.h"
+#include "engine/render/renderers/DrawQueue.h"
 #include "engine/render/renderers/MeshRenderer.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
+#include "engine/ui/graphics/Graphic.h"
 
 using namespace engine;
 using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty,
@@ -136,4 +140,53 @@ TEST_F(Frames, WithoutADeviceNothingIsDrawnAndNothingFails) {
   Graphics::Blit(nullptr, nullptr);
   EXPECT_FALSE(Get<Renderer>("A").IsVisible());
   EXPECT_EQ(Graphics::GrabScreen({10, 10, 20, 30}).At(19, 29), Color::Black);
+}
+
+TEST_F(Frames, ARendererThatThrowsCostsOnlyItself) {
+  struct Faulty : Renderer {
+    Bounds WorldBounds() const override { return {{}, Vector3::One}; }
+    void Draw(DrawQueue& queue) override {
+      queue.AddTriangles(MaterialAt(0)).Indices = {7, 8, 9};
+      throw std::runtime_error("boom");
+    }
+  };
+  SceneObject::Create("Faulty")->AddComponent<Faulty>();
+  Add("- Components: [MeshRenderer: {Shape: Pellet}]");
+  Step();
+  EXPECT_THAT(Device.Calls(), ElementsAre(testing::Field(&RecordingDevice::Call::Triangles, 12)));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("boom"));
+}
+
+TEST_F(Frames, CanvasesInTheWorldShareACallAndFadeWithoutBeingRepainted) {
+  for (int i = 0; i < 30; ++i) {
+    Add("- {Name: Bar, Scale: [0.01, 0.01, 1], Components: [Canvas: {Mode: World}, CanvasGroup],\n"
+        "   Children: [Components: [Image], Components: [Label: {Text: '42'}]]}");
+  }
+  EXPECT_EQ(NextCalls().size(), 1);
+  const size_t triangles = Device.Calls()[0].Triangles;
+  const uint64_t painted = Get<Canvas>("Bar").Joined().Geometry.Stamp;
+  Get<CanvasGroup>("Bar").SetAlpha(0.5f);
+  Step();
+  EXPECT_EQ(Get<Canvas>("Bar").Joined().Geometry.Stamp, painted);
+  Get<CanvasGroup>("Bar").SetAlpha(0);
+  Step();
+  EXPECT_EQ(Device.Calls()[0].Triangles, triangles / 30 * 29);
+}
+
+TEST_F(Frames, ACopyKeepsItsLookWhenTheOriginalGoes) {
+  Add("- {Name: Cell, Active: false, Components: [MeshRenderer], Children: [Components: [Image]]}");
+  const Ref<SceneObject> original = Get("Cell").Owner();
+  const auto widgetOf = [](Ref<SceneObject> cell) { return cell->GetComponentInChildren<Graphic>(Inactive::Include); };
+  original->GetComponent<Renderer>()->OwnMaterial()->SetMainColor(Color::Red);
+  widgetOf(original)->OwnMaterial()->SetMainColor(Color::Green);
+  const Ref<SceneObject> copy = Instantiate(original);
+  original->Destroy();
+  Step(2);
+  copy->SetActive(true);
+  EXPECT_EQ(copy->GetComponent<Renderer>()->SharedMaterial()->MainColor(), Color::Red);
+  const Ref<Material> material = widgetOf(copy)->GetMaterial();
+  EXPECT_EQ(material->MainColor(), Color::Green);
+  copy->Destroy();
+  Step(2);
+  EXPECT_FALSE(material);
 }

@@ -204,7 +204,7 @@ TEST_F(Pictures, ACameraDrawsOnDemandWithAnotherShaderAndAnothersDepth) {
 - {Position: [-2, 0, -3], Scale: [4, 4, 1], Components: [MeshRenderer]}
 - {Layer: Glow, Scale: [4, 2, 1], Components: [MeshRenderer: {Color: red}]}
 - {Name: Second, Components: [Camera: {Enabled: false}]})");
-  Eye->Target = RenderTexture::Create(100, 100);
+  Eye->Target = RenderTexture::Create(100, 100, TargetFormat::Rgba32, true, 4);  // the borrower has one sample
   Step();
   Camera& second = Get<Camera>("Second");
   second.CopyFrom(*Eye);
@@ -287,4 +287,34 @@ TEST_F(Pictures, ScreenshotsAreFilesOfTheLastFrameOrLarger) {
   Shot = Graphics::GrabScreen({50, 60, 80, 20});
   EXPECT_EQ(Extent(Color::Red), (Rect{0, 5, 5, 10}));
   EXPECT_TRUE(Shows(79, 0, Color::Black));
+}
+
+TEST_F(Pictures, JoinedCanvasesInTheWorldKeepTheirPlacesTexturesAndFades) {
+  for (int i = 0; i < 10; ++i) {
+    Add(Format("- Position: [{0}, 0, 0]\n  Scale: [0.01, 0.01, 1]\n", i - 4.5f) +
+        "  Components: [Canvas: {Mode: World}, CanvasGroup: {Alpha: " + (i == 3 ? "0.5" : "1") + "}]\n" +
+        "  Children: [Components: [Image: {Sprite: {Texture: {Paint: [Color: [" + ToString(i / 9.0f) + ", 1, 0]]}}}]]");
+  }
+  Shoot();
+  for (int i = 0; i < 10; ++i)
+    EXPECT_TRUE(Shows(i * 10 + 5, 50, i == 3 ? Color{1 / 6.0f, 0.5f, 0.5f} : Color{i / 9.0f, 1, 0})) << i;
+}
+
+TEST_F(Pictures, AStackedCameraFindsTheScenesDepthBehindEffectsAndAtASmallerScale) {
+  Eye->CullingMask = LayerMask::Of({"Default"});
+  Add(R"(
+- {Position: [-2, 0, -3], Scale: [4, 4, 1], Components: [MeshRenderer: {Color: "#0F0", Materials: [{Shader: Unlit}]}]}
+- {Layer: Glow, Scale: [4, 2, 1], Components: [MeshRenderer: {Color: red, Materials: [{Shader: Unlit}]}]}
+- {Name: Second, Position: [0, 0, -10],
+   Components: [Camera: {Orthographic: true, FarClipPlane: 20, CullingMask: Glow, Clear: Nothing}]}
+- {Components: [Volume: {Effects: [{Class: ColorAdjustments}]}]})");
+  Eye->AddToStack(Get<Camera>("Second"));
+  for (const auto& [effects, scale] : {std::pair(true, 1.0f), {true, 0.5f}, {false, 0.5f}}) {
+    Eye->PostProcessing = effects;
+    Graphics::SetSceneScale(scale);
+    Shoot();
+    EXPECT_EQ(Extent(Color::Red), (Rect{50, 40, 20, 20})) << effects << scale;
+    EXPECT_TRUE(Shows(30, 50, Color::Green));
+    EXPECT_EQ(static_cast<bool>(Shows(10, 50, Color::Green)), scale == 1);  // a stretched edge is soft
+  }
 }

@@ -7,6 +7,23 @@ namespace {
 
 constexpr int NoSlot = -1;
 constexpr DrawInstance InWorldSpace;
+constexpr size_t MostVerticesOfSmallCanvas = 512;
+
+const Material* MaterialOf(const JoinedBatches::Run& run) {
+  return (run.Material ? run.Material : Material::Default("UI")).Get();
+}
+
+// Its place among the call's textures, which is behind the last when it is not one of them.
+int PlaceOf(const Ref<Texture>& texture, const DrawCall& call) {
+  return static_cast<int>(std::find(call.Textures.begin(), call.Textures.begin() + call.TextureCount, texture.Get()) -
+                          call.Textures.begin());
+}
+
+bool HasRoomFor(const JoinedBatches::Run& run, const DrawCall& call) {
+  const auto isNew = [&](const Ref<Texture>& texture) { return PlaceOf(texture, call) == call.TextureCount; };
+  const size_t needed = call.TextureCount + std::ranges::count_if(run.Textures, isNew);
+  return needed <= (run.Material ? 1 : DrawCall::MostTextures);
+}
 
 void DrawPasses(RenderDevice& device, DrawCall call, const Shader* replacement) {
   call.Shader = replacement ? replacement : &call.Material->GetShader();
@@ -69,7 +86,12 @@ void DrawList::NoteBlended(Group& group, size_t first, size_t count) {
 
 void DrawList::Add(Renderer& renderer, Vector3 center) {
   Begin(renderer, center);
-  renderer.Draw(*this);
+  try {
+    renderer.Draw(*this);
+  } catch (...) {
+    pendingGroup_ = nullptr;  // its triangles may be half made
+    throw;
+  }
   if (pendingGroup_) TakePending();
 }
 
@@ -92,7 +114,9 @@ void DrawList::TakePending() {
 void DrawList::Add(const JoinedBatches& canvas, const CanvasPlacement& placement) {
   items_.push_back({true, RankOf(placement.SortingLayer, placement.SortingOrder),
                     DistanceOf(placement.Pose.Translation()), nullptr, canvases_.size(), 1});
-  canvases_.push_back({&canvas, {placement.Pose, Color::White.WithAlpha(placement.Alpha)}});
+  const bool isSmall =
+      placement.Mode == CanvasMode::World && canvas.Geometry.Vertices.size() <= MostVerticesOfSmallCanvas;
+  canvases_.push_back({&canvas, {placement.Pose, Color::White.WithAlpha(placement.Alpha)}, isSmall});
 }
 
 void DrawList::Sort() {
@@ -109,14 +133,54 @@ void DrawList::Sort() {
   });
 }
 
-void DrawList::AddCalls(const Canvas& canvas) {
+DrawCall& DrawList::CallToMergeInto(const JoinedBatches::Run& run) {
+  const Material* material = MaterialOf(run);
+  if (!calls_.empty() && callsAtLastMerge_ == calls_.size()) {
+    DrawCall& last = calls_.back();
+    if (last.Material->Fingerprint() == material->Fingerprint() && HasRoomFor(run, last)) return last;
+  }
+  callsAtLastMerge_ = calls_.size() + 1;
+  return calls_.emplace_back(DrawCall{.Geometry = &fleeting_,
+                                      .IsFleeting = true,
+                                      .FirstIndex = static_cast<uint32_t>(fleeting_.Indices.size()),
+                                      .Instances = {&InWorldSpace, 1},
+                                      .Material = material,
+                                      .TextureCount = 0});
+}
+
+void DrawList::Merge(const Canvas& canvas) {
+  const Geometry& source = canvas.Batches->Geometry;
+  const auto& [pose, tint] = canvas.Instance;
+  const auto first = static_cast<uint32_t>(fleeting_.Vertices.size());
+  for (const Vertex& vertex : source.Vertices) {
+    fleeting_.Vertices.push_back({pose.MultiplyPoint(vertex.Position), vertex.Uv,
+                                  vertex.Tint.WithAlpha(vertex.Tint.a * tint.a), pose.MultiplyVector(vertex.Normal)});
+  }
   for (const JoinedBatches::Run& run : canvas.Batches->Runs) {
-    DrawCall& call =
-        calls_.emplace_back(DrawCall{.Geometry = &canvas.Batches->Geometry,
-                                     .FirstIndex = run.FirstIndex,
-                                     .IndexCount = run.IndexCount,
-                                     .Instances = {&canvas.Instance, 1},
-                                     .Material = (run.Material ? run.Material : Material::Default("UI")).Get()});
+    DrawCall& call = CallToMergeInto(run);
+    std::array<float, DrawCall::MostTextures> places{};
+    for (size_t i = 0; i < run.Textures.size(); ++i) {
+      const int place = PlaceOf(run.Textures[i], call);
+      if (place == call.TextureCount) call.Textures[call.TextureCount++] = run.Textures[i].Get();
+      places[i] = static_cast<float>(place);
+    }
+    for (const uint32_t index : std::span(source.Indices).subspan(run.FirstIndex, run.IndexCount)) {
+      fleeting_.Vertices[first + index].TextureIndex = places[static_cast<size_t>(source.Vertices[index].TextureIndex)];
+      fleeting_.Indices.push_back(first + index);
+    }
+    call.IndexCount += run.IndexCount;
+  }
+}
+
+void DrawList::AddCalls(const Canvas& canvas) {
+  if (canvas.IsSmall) return Merge(canvas);
+  for (const JoinedBatches::Run& run : canvas.Batches->Runs) {
+    DrawCall& call = calls_.emplace_back(DrawCall{.Geometry = &canvas.Batches->Geometry,
+                                                  .FirstIndex = run.FirstIndex,
+                                                  .IndexCount = run.IndexCount,
+                                                  .Instances = {&canvas.Instance, 1},
+                                                  .Material = MaterialOf(run),
+                                                  .TextureCount = static_cast<int>(run.Textures.size())});
     std::ranges::transform(run.Textures, call.Textures.begin(), &Ref<Texture>::Get);
   }
 }
@@ -140,6 +204,7 @@ void DrawList::AddCall(const Item& item, bool continues) {
 void DrawList::Submit(RenderDevice& device, const Shader* replacement) {
   Sort();
   calls_.clear();
+  callsAtLastMerge_ = 0;
   fleeting_.Stamp = Geometry::NewStamp();
   for (const Group* last = nullptr; const Item& item : items_) {
     item.Members ? AddCall(item, item.Members == last) : AddCalls(canvases_[item.First]);

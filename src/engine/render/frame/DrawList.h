@@ -12,7 +12,7 @@ namespace engine {
 
 // What one camera sees, on its way to the device. Things that are drawn alike form a group, and a group is one draw
 // call, unless its members cover each other in an order that matters: then they are sorted among all blended things,
-// and neighbours are joined again.
+// and neighbours are joined again. So are small canvases in the world, such as bars and numbers.
 class DrawList final : public DrawQueue {
  public:
   // Keeps the memory of its last use. The overlay canvases have no camera.
@@ -68,6 +68,7 @@ class DrawList final : public DrawQueue {
   struct Canvas {
     const JoinedBatches* Batches;
     DrawInstance Instance;
+    bool IsSmall;  // in the world, and cheaper to copy in each frame than to draw by itself
   };
 
   static int64_t RankOf(SortingLayer layer, int order) { return int64_t{layer.Rank} * (int64_t{1} << 32) + order; }
@@ -91,6 +92,8 @@ class DrawList final : public DrawQueue {
   void TakePending();
   void Sort();
   void AddCalls(const Canvas& canvas);
+  void Merge(const Canvas& canvas);
+  DrawCall& CallToMergeInto(const JoinedBatches::Run& run);
   void AddCall(const Item& item, bool continues);
 
   const Camera* camera_ = nullptr;
@@ -110,6 +113,7 @@ class DrawList final : public DrawQueue {
   std::vector<Item> items_;
   std::vector<DrawInstance> sortedInstances_;
   std::vector<DrawCall> calls_;
+  size_t callsAtLastMerge_ = 0;
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include "engine/render/renderers/Light.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Roster.h"
+#include "engine/scene/Scenes.h"
 
 namespace engine {
 namespace {
@@ -86,16 +87,33 @@ RenderPass PassInto(const Camera& camera) {
   return {.Target = target, .DepthTarget = depth->HasDepth ? depth : nullptr, .Viewport = camera.Viewport};
 }
 
-void DrawWithEffects(Camera& camera, const RenderPass& pass, const PostProcessor& effects, DrawList& list) {
-  const Vector2 size = Scale(Vector2{Clamp01(pass.Viewport.Width), Clamp01(pass.Viewport.Height)}, pass.Target->Size());
-  const Ref<RenderTexture> scene = RenderTexture::GetTemporary(RoundHalfUp(size.x), RoundHalfUp(size.y),
-                                                               TargetFormat::Hdr, true, pass.Target->Samples);
+// One that is not enabled may still be drawn on demand.
+bool AnyCameraKeepsDepth() {
+  return std::ranges::any_of(Scenes::FindAll<Camera>(Inactive::Include), [](const Ref<Camera>& camera) {
+    return camera->Clear == CameraClear::Nothing || camera->DepthTarget;
+  });
+}
+
+// Draws the scene into a texture of its own, and that into the target, through the effects if there are any.
+void DrawIndirectly(Camera& camera, const RenderPass& pass, const PostProcessor& effects, float scale, DrawList& list) {
+  const Vector2 size =
+      Scale(Vector2{Clamp01(pass.Viewport.Width), Clamp01(pass.Viewport.Height)}, pass.Target->Size()) * scale;
+  const Ref<RenderTexture> scene = RenderTexture::GetTemporary(
+      RoundHalfUp(size.x), RoundHalfUp(size.y), effects.IsEmpty() ? TargetFormat::Rgba32 : TargetFormat::Hdr, true,
+      pass.Target->Samples);
   DrawScene(camera,
             {.Target = scene.Get(), .DepthTarget = scene.Get(), .ClearColor = pass.ClearColor, .ClearDepth = true},
             list);
   Guard([&] {
-    Frame::Cover({.Target = pass.Target, .Viewport = pass.Viewport}, scene.Get(), effects.Prepare(*scene), 0);
+    const Material& finish = effects.IsEmpty() ? *Material::Default("Unlit") : effects.Prepare(*scene);
+    Frame::Cover({.Target = pass.Target, .Viewport = pass.Viewport}, scene.Get(), finish, 0);
   });
+  if (pass.DepthTarget && AnyCameraKeepsDepth()) {
+    Graphics::Device()->Begin({.Target = pass.Target,
+                               .DepthTarget = pass.DepthTarget,
+                               .Viewport = pass.Viewport,
+                               .DepthSource = scene.Get()});
+  }
   RenderTexture::ReleaseTemporary(scene);
 }
 
@@ -105,10 +123,10 @@ void DrawBase(Camera& camera, DrawList& list) {
   pass.ClearDepth = camera.Clear != CameraClear::Nothing;
   if (camera.Clear == CameraClear::Background) pass.ClearColor = camera.Background;
 
-  const bool takesEffects = camera.PostProcessing && pass.ClearColor && !camera.SecondTarget && !camera.DepthTarget &&
-                            !camera.ReplacementShader;
-  const PostProcessor effects = takesEffects ? PostProcessor::For(camera) : PostProcessor();
-  effects.IsEmpty() ? DrawScene(camera, pass, list) : DrawWithEffects(camera, pass, effects, list);
+  const bool isPlain = pass.ClearColor && !camera.SecondTarget && !camera.DepthTarget && !camera.ReplacementShader;
+  const PostProcessor effects = isPlain && camera.PostProcessing ? PostProcessor::For(camera) : PostProcessor();
+  const float scale = isPlain && !camera.Target && pass.Target->Samples == 1 ? Graphics::SceneScale() : 1;
+  effects.IsEmpty() && scale == 1 ? DrawScene(camera, pass, list) : DrawIndirectly(camera, pass, effects, scale, list);
 }
 
 void DrawOverlay(Camera& overlay, const Camera& base, DrawList& list) {

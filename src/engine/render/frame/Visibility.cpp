@@ -1,5 +1,6 @@
 #include "engine/render/frame/Visibility.h"
 
+#include "engine/base/system/Prefetch.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/Frustum.h"
@@ -38,6 +39,26 @@ bool IsWatched(Entry& entry) {
     entry.IsWatched = std::ranges::any_of(components, WatchesRendering);
   }
   return entry.IsWatched;
+}
+
+[[gnu::always_inline]] inline void PrefetchAfter(size_t index) {
+  constexpr size_t LookAhead = 6;
+  if (index + 2 * LookAhead >= entries.size()) return;
+  const Entry& later = entries[index + 2 * LookAhead];
+  Prefetch<sizeof(MeshRenderer)>(later.Renderer);
+  Prefetch<sizeof(SceneObject)>(later.Owner);
+  Prefetch<sizeof(Transform)>(later.Place);
+  if (const Renderer* next = entries[index + LookAhead].Renderer) Prefetch<1>(next->SharedMaterials.data());
+}
+
+// A renderer's exception costs the picture only that renderer.
+void Isolated(const Renderer& renderer, const auto& draw) {
+  try {
+    draw();
+  } catch (...) {
+    Log::Exception(std::current_exception(),
+                   Format("in {0} of \"{1}\"", renderer.GetType().Name, renderer.Owner().Path()));
+  }
 }
 
 void NotifyAll(const std::vector<Ref<Renderer>>& renderers, void (Component::*hook)()) {
@@ -79,8 +100,7 @@ void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list)
     return !seen.IsWatched;
   };
   const LayerMask mask = camera.CullingMask;
-  for (Entry& entry : entries) {
-    if (!entry.Renderer || !mask.Contains(entry.Owner->Layer())) continue;
+  const auto collect = [&](Entry& entry) {
     if (entry.IsMesh) [[likely]] {
       const auto& renderer = static_cast<const MeshRenderer&>(*entry.Renderer);
       const Mesh& mesh = renderer.ShownMesh();
@@ -90,6 +110,11 @@ void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list)
     } else if (const Bounds bounds = entry.Renderer->WorldBounds(); frustum.Sees(bounds) && drawsNow(entry)) {
       list.Add(*entry.Renderer, bounds.Center);
     }
+  };
+  for (size_t i = 0; i < entries.size(); ++i) {
+    PrefetchAfter(i);
+    Entry& entry = entries[i];
+    if (entry.Renderer && mask.Contains(entry.Owner->Layer())) Isolated(*entry.Renderer, [&] { collect(entry); });
   }
 
   NotifyAll(appeared, &Component::OnBecameVisible);
@@ -97,7 +122,8 @@ void Visibility::Collect(Camera& camera, const Frustum& frustum, DrawList& list)
     if (renderer) renderer->Owner().Notify(&Component::OnWillRender, camera);
   }
   for (const Ref<Renderer>& renderer : watched) {
-    if (renderer && renderer->IsActiveAndEnabled()) list.Add(*renderer, renderer->WorldBounds().Center);
+    if (renderer && renderer->IsActiveAndEnabled())
+      Isolated(*renderer, [&] { list.Add(*renderer, renderer->WorldBounds().Center); });
   }
 }
 

@@ -8,9 +8,9 @@
 namespace engine {
 namespace {
 
-constexpr std::array<std::string_view, 10> PassUniforms = {
-    "Seconds", "Eye",    "ViewProjection", "TargetSize",     "DepthPlane",
-    "Sky",     "Ground", "LightCount",     "LightPlaces[0]", "LightColors[0]"};
+constexpr std::array<std::string_view, 9> PassUniforms = {"Seconds",       "Eye", "ViewProjection", "TargetSize",
+                                                          "DepthPlane",    "Sky", "Ground",         "LightPlaces[0]",
+                                                          "LightColors[0]"};
 // So that the compiler counts the lines of the pass's own text.
 constexpr const char* FirstLine = "\n#line 1\n";
 
@@ -53,12 +53,14 @@ const Texture* TextureOf(const DrawCall& call, const std::string& name) {
 
 }  // namespace
 
-GlProgram::GlProgram(const Shader& shader, const ShaderPass& pass) : name_(glCreateProgram()) {
+GlProgram::GlProgram(const Shader& shader, const ShaderPass& pass, Variant variant) : name_(glCreateProgram()) {
+  const std::string constants =
+      Format("const int LightCount = {0}, TextureCount = {1};\n", variant.Lights, variant.Textures);
   const char* displace = pass.Vertex.empty() ? Glsl::NoDisplacement : pass.Vertex.c_str();
   std::string complaint = AttachStage(name_, GL_VERTEX_SHADER, {Glsl::Both, FirstLine, displace, Glsl::VertexMain});
   if (complaint.empty()) {
     complaint = AttachStage(name_, GL_FRAGMENT_SHADER,
-                            {Glsl::Both, Glsl::Fragment, FirstLine, shader.Common.c_str(), FirstLine,
+                            {Glsl::Both, constants.c_str(), Glsl::Fragment, FirstLine, shader.Common.c_str(), FirstLine,
                              pass.Fragment.c_str(), Glsl::FragmentMain});
   }
   if (complaint.empty()) {
@@ -98,7 +100,6 @@ void GlProgram::SetPassUniforms(const RenderPass& pass) const {
   glUniform4fv(at("DepthPlane"), 1, &pass.DepthPlane.x);
   glUniform4fv(at("Sky"), 1, &lighting.Sky.r);
   glUniform4fv(at("Ground"), 1, &lighting.Ground.r);
-  glUniform1i(at("LightCount"), lighting.Count);
   glUniform4fv(at("LightPlaces"), lighting.Count, &lighting.Places[0].x);
   glUniform4fv(at("LightColors"), lighting.Count, &lighting.Colors[0].r);
 }

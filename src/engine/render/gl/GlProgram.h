@@ -10,8 +10,17 @@ class GlTextures;
 // A shader's pass, compiled.
 class GlProgram {
  public:
+  // What a program is made for. A software driver runs every branch and gathers every indexed uniform for each pixel,
+  // so these are constants in the program's text.
+  struct Variant {
+    int Lights = 0;
+    int Textures = 0;  // 0 when there is only white; from 2 on, the vertices pick among at most so many
+
+    auto operator<=>(const Variant&) const = default;
+  };
+
   // Throws std::runtime_error with the compiler's first complaint.
-  GlProgram(const Shader& shader, const ShaderPass& pass);
+  GlProgram(const Shader& shader, const ShaderPass& pass, Variant variant);
   ~GlProgram() { glDeleteProgram(name_); }
   GlProgram(const GlProgram&) = delete;
 

@@ -18,11 +18,11 @@ void Store(GlRenderbuffer& buffer, GLenum storage, const Texture& size, int samp
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, storage, size.Width(), size.Height());
 }
 
-void SetSampling(TextureFilter filter, TextureWrap wrap) {
+void SetSampling(TextureFilter filter, TextureWrap wrap, bool blendsMipLevels) {
   const GLint near = filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                  filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR : near);
+  const GLint far = blendsMipLevels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter == TextureFilter::Trilinear ? far : near);
   for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
     glTexParameteri(GL_TEXTURE_2D, axis, wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
@@ -49,7 +49,6 @@ class Detour {
 
 void GlTextures::Allocate(Entry& entry, const RenderTexture& target) {
   Store(StorageOf(target.Format), target.Width(), target.Height(), nullptr);
-  if (SamplesOf(target) > 1) Store(entry.Samples, StorageOf(target.Format), target, SamplesOf(target));
   if (target.HasDepth) Store(entry.Depth, GL_DEPTH_COMPONENT24, target, SamplesOf(target));
 
   const Detour detour(*resolving_);
@@ -70,7 +69,7 @@ GlTextures::Entry& GlTextures::Prepare(const Texture& texture) {
 
   const std::pair sampling{target ? std::min(texture.Filter, TextureFilter::Bilinear) : texture.Filter, texture.Wrap};
   if (std::exchange(entry.Sampling, sampling) != sampling) {
-    SetSampling(sampling.first, sampling.second);
+    SetSampling(sampling.first, sampling.second, blendsMipLevels_);
     if (sampling.first == TextureFilter::Trilinear) glGenerateMipmap(GL_TEXTURE_2D);
   }
   return entry;
@@ -98,15 +97,28 @@ void GlTextures::Bind(int unit, const Texture* texture) {
   glBindTexture(GL_TEXTURE_2D, *white_);
   if (isNew) {
     Store(GL_RGBA8, 1, 1, Picture(1, 1, Color::White).Data());
-    SetSampling(TextureFilter::Point, TextureWrap::Clamp);
+    SetSampling(TextureFilter::Point, TextureWrap::Clamp, false);
   }
 }
 
-void GlTextures::Attach(GLenum place, const RenderTexture* target) {
+// Keeps the picture.
+void GlTextures::Resample(const RenderTexture& target, int samples) {
+  Entry& entry = PrepareToRead(target);
+  entry.SampleCount = samples;
+  if (samples == 1) return;
+  Store(entry.Samples, StorageOf(target.Format), target, samples);
+  BindToRead(target);
+  const Detour detour(*resolving_);
+  glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, *entry.Samples);
+  CopyAll(target);
+}
+
+void GlTextures::Attach(GLenum place, const RenderTexture* target, int samples) {
   Entry* entry = target ? &Prepare(*target) : nullptr;
+  if (entry && place != GL_DEPTH_ATTACHMENT && entry->SampleCount != samples) Resample(*target, samples);
   if (entry && place == GL_DEPTH_ATTACHMENT) {
     glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, place, GL_RENDERBUFFER, *entry->Depth);
-  } else if (entry && entry->Samples.Exists()) {
+  } else if (entry && samples > 1) {
     glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, place, GL_RENDERBUFFER, *entry->Samples);
     entry->HasNewSamples = true;
   } else {
@@ -116,15 +128,26 @@ void GlTextures::Attach(GLenum place, const RenderTexture* target) {
 
 bool GlTextures::BindTargets(const RenderPass& pass) {
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, *drawing_);
-  Attach(GL_COLOR_ATTACHMENT0, pass.Target);
-  Attach(GL_COLOR_ATTACHMENT1, pass.SecondTarget);
-  Attach(GL_DEPTH_ATTACHMENT, pass.DepthTarget);
+  // All need the same number of samples, and a depth buffer cannot be converted without loss.
+  const int samples = SamplesOf(pass.DepthTarget ? *pass.DepthTarget : *pass.Target);
+  Attach(GL_COLOR_ATTACHMENT0, pass.Target, samples);
+  Attach(GL_COLOR_ATTACHMENT1, pass.SecondTarget, samples);
+  Attach(GL_DEPTH_ATTACHMENT, pass.DepthTarget, samples);
   const GLenum colors[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
   glDrawBuffers(pass.SecondTarget ? 2 : 1, colors);
   if (glCheckFramebufferStatus(GL_DRAW_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
   if (!std::exchange(reportedMisfit_, true))
     Log::Error("Nothing can be drawn into \"{0}\": it does not fit the device or its other targets", pass.Target->Name);
   return false;
+}
+
+void GlTextures::CopyDepth(const RenderTexture& source, int left, int bottom, int width, int height) {
+  Entry& entry = Prepare(source);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, *readingDepth_);
+  glFramebufferRenderbuffer(GL_READ_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, *entry.Depth);
+  glReadBuffer(GL_NONE);
+  glBlitFramebuffer(0, 0, source.Width(), source.Height(), left, bottom, left + width, bottom + height,
+                    GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 }
 
 void GlTextures::BindToRead(const RenderTexture& texture) {

@@ -6,15 +6,18 @@
 
 namespace engine {
 
-// The device's side of textures and targets. Only BindTargets and the last two change which framebuffer is bound.
+// The device's side of textures and targets. Only BindTargets and CopyToWindow change what is drawn into.
 class GlTextures {
  public:
-  explicit GlTextures(int mostSamples) : mostSamples_(mostSamples) {}
+  // Blending two mip levels doubles what a texture costs a software driver.
+  GlTextures(int mostSamples, bool blendsMipLevels) : mostSamples_(mostSamples), blendsMipLevels_(blendsMipLevels) {}
 
   // None is white.
   void Bind(int unit, const Texture* texture);
   // False when they don't fit together, which is reported once.
   bool BindTargets(const RenderPass& pass);
+  // Stretches its depth over that part of the bound targets, in pixels.
+  void CopyDepth(const RenderTexture& source, int left, int bottom, int width, int height);
   Picture Read(const RenderTexture& texture);
   void CopyToWindow(const RenderTexture& texture);
   // Lets go of the textures that are gone.
@@ -29,6 +32,7 @@ class GlTextures {
     std::optional<std::pair<TextureFilter, TextureWrap>> Sampling;
     GlTexture Pixels;
     GlRenderbuffer Samples, Depth;  // a target with several samples is drawn into the first
+    int SampleCount = 1;            // with which its colour was last drawn
     bool HasNewSamples = false;
   };
 
@@ -37,13 +41,15 @@ class GlTextures {
   Entry& Prepare(const Texture& texture);
   Entry& PrepareToRead(const Texture& texture);
   void Allocate(Entry& entry, const RenderTexture& target);
-  void Attach(GLenum place, const RenderTexture* target);
+  void Resample(const RenderTexture& target, int samples);
+  void Attach(GLenum place, const RenderTexture* target, int samples);
   void BindToRead(const RenderTexture& texture);
 
   int mostSamples_;
+  bool blendsMipLevels_;
   std::unordered_map<Ref<const Texture>, Entry> entries_;
   GlTexture white_;
-  GlFramebuffer drawing_, reading_, resolving_;
+  GlFramebuffer drawing_, reading_, readingDepth_, resolving_;
   bool reportedMisfit_ = false;
 };
 

@@ -35,7 +35,7 @@ void main() {
 })";
 inline constexpr const char* NoDisplacement = "vec3 Displace(vec3 position, vec3 normal) { return position; }";
 
-// What a pass's Fragment can use.
+// What a pass's Fragment can use. The constants LightCount and TextureCount (GlProgram::Variant) stand before it.
 inline constexpr const char* Fragment = R"(
 in vec3 WorldPosition, WorldNormal;
 in vec2 Uv;
@@ -45,9 +45,11 @@ uniform sampler2D _MainTex;
 uniform vec4 _Color, _Tiling_Offset;
 uniform vec2 TargetSize;  // gl_FragCoord.xy / TargetSize runs from 0 to 1
 uniform vec4 DepthPlane, Sky, Ground, LightPlaces[8], LightColors[8];
-uniform int LightCount;
 
-vec4 Surface() { return texture(_MainTex, Uv * _Tiling_Offset.xy + _Tiling_Offset.zw) * Tint * _Color; }
+vec4 Surface() {
+  if (TextureCount == 0) return Tint * _Color;
+  return texture(_MainTex, Uv * _Tiling_Offset.xy + _Tiling_Offset.zw) * Tint * _Color;
+}
 
 // 0 on the camera's near plane and 1 on its far one.
 float Depth() { return dot(DepthPlane, vec4(WorldPosition, 1)); }

@@ -25,12 +25,13 @@ constexpr const char* Outline = "uniform vec4 _OutlineColor; vec4 Shade() { retu
 constexpr const char* Widgets = R"(
 uniform sampler2D Texture1, Texture2, Texture3, Texture4, Texture5, Texture6, Texture7;
 vec4 Shade() {
+  if (TextureCount < 2) return Surface();
   vec2 uv = Uv * _Tiling_Offset.xy + _Tiling_Offset.zw, dx = dFdx(uv), dy = dFdy(uv);
   vec4 texel;
   if (TextureIndex == 0) texel = textureGrad(_MainTex, uv, dx, dy);
-  else if (TextureIndex == 1) texel = textureGrad(Texture1, uv, dx, dy);
+  else if (TextureCount == 2 || TextureIndex == 1) texel = textureGrad(Texture1, uv, dx, dy);
   else if (TextureIndex == 2) texel = textureGrad(Texture2, uv, dx, dy);
-  else if (TextureIndex == 3) texel = textureGrad(Texture3, uv, dx, dy);
+  else if (TextureCount == 4 || TextureIndex == 3) texel = textureGrad(Texture3, uv, dx, dy);
   else if (TextureIndex == 4) texel = textureGrad(Texture4, uv, dx, dy);
   else if (TextureIndex == 5) texel = textureGrad(Texture5, uv, dx, dy);
   else if (TextureIndex == 6) texel = textureGrad(Texture6, uv, dx, dy);
