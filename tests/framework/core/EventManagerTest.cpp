@@ -200,3 +200,18 @@ TEST_F(EventManagerTest, AScriptsFunctionBecomesTheCallbackOfItsKindOfRequest) {
     assert(Request(kinds.ReceiveTimeOverflow, done).call and Request(kinds.RequestGetYieldStat, done).afterNetWait))",
            "callbacks");
 }
+
+TEST_F(EventManagerTest, AListenersErrorNamesTheEventAndAMarkWaitsForTheRest) {
+  std::string trace;
+  const int receiver = Log::AddReceiver([&](const LogEntry& entry) { trace += entry.Trace; });
+  Listening()->Then = [](int id) { id == 1 ? throw std::runtime_error("boom") : void(); };
+  for (const int id : {1, 2}) Queue(id);
+  const EventManager::Mark mark = EventManager::MarkNow();
+  Step();
+  Log::RemoveReceiver(receiver);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("boom"));
+  EXPECT_THAT(trace, testing::HasSubstr("in a listener of StartUIGuide"));
+  EXPECT_FALSE(EventManager::HasPassed(mark));
+  Step();
+  EXPECT_TRUE(EventManager::HasPassed(mark));
+}

@@ -1,6 +1,10 @@
 #include "framework/game/time/TimedCallbacks.h"
 
 #include "engine/lua/Lua.h"
+#include "engine/scene/loop/Loop.h"
+#include "framework/core/EventManager.h"
+#include "framework/core/MonoEventManager.h"
+#include "framework/core/events/GuideEvents.h"
 #include "framework/game/time/CoroutineSystem.h"
 #include "framework/game/time/GameSpeed.h"
 #include "support/EngineTest.h"
@@ -70,4 +74,28 @@ TEST_F(TimedCallbacksTest, ScriptsWaitWithTheirSelf) {
            "wait");
   Advance(1);
   Lua::Run("assert(me.calls == 1)", "check");
+}
+
+TEST_F(TimedCallbacksTest, AWaitForDeliveryOutlastsTheDrainAtAnyFrameRate) {
+  // Queues and waits in a fixed step, as a hit does.
+  struct Victim : Component {
+    int Hits = 0, Heard = 0, Applied = 0, TooEarly = 0;
+
+    void OnFixedStep() override {
+      EventManager::QueueEvent(StartUIGuide(++Hits));
+      GameHelper::WaitForDelivery([this, hit = Hits] {
+        EXPECT_EQ(++Applied, hit);
+        EXPECT_GE(Hits, hit + 2);
+        TooEarly += Heard < hit;
+      });
+    }
+  };
+  MonoEventManager::Instance();
+  const auto victim = SceneObject::Create("Victim")->AddComponent<Victim>();
+  EventManager::AddListener<StartUIGuide>([&](const StartUIGuide& event) { victim->Heard = event.GuideId; });
+  for (const float rate : {10, 15, 20, 60}) {
+    for (int frame = 0; frame < 20; ++frame) Loop::Step(1 / rate);
+  }
+  EXPECT_EQ(victim->TooEarly, 0);
+  EXPECT_EQ(victim->Applied, victim->Hits - 2);
 }

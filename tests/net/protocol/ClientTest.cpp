@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "engine/base/async/Threads.h"
+#include "engine/scene/loop/FastClock.h"
 #include "net/protocol/ProtocolTest.h"
 
 namespace protocol_test {
@@ -39,6 +40,22 @@ TEST_F(ProtocolClient, TheWholeRoad) {
   EXPECT_EQ(*Await(Subject->LongPackTest()).Res<ComposeTest>()->Data, Bytes(131072));
   EXPECT_THAT(Server.FrameIds(), Contains(IdOf(QuilletTag::Compose)).Times(22));
   EXPECT_EQ(Disconnects, 1);
+}
+
+TEST_F(ProtocolClient, TheFastClockWaitsForTheServer) {
+  FastClock::Start();
+  const auto afterOneFrame = [](const auto& task) {
+    Step();
+    return task.IsDone();
+  };
+  Server.On<Note>([](const Note& note) {
+    std::this_thread::sleep_for(50ms);
+    return note;
+  });
+  EXPECT_TRUE(afterOneFrame(Subject->Login()));
+  EXPECT_TRUE(afterOneFrame(Subject->Connect()));
+  EXPECT_TRUE(afterOneFrame(Subject->Request<Note>(Note(1))));
+  EXPECT_TRUE(Sandbox::StepUntil([] { return !ClockHold::AnyExists(); }));
 }
 
 TEST_F(ProtocolClient, ARefusalGivesTheRegisteredErrorAfterTheErrorCallbacks) {
