@@ -90,11 +90,11 @@ class Peer : public std::enable_shared_from_this<Peer> {
     const std::optional<HttpAnswer> answer =
         request_.method() == http::verb::post
             ? hub_.Listener.Post(request_.target(), request_[http::field::content_type], request_.body())
-            : HttpAnswer{"", 405};
+            : hub_.Listener.Get(request_.target());
     if (!answer) return hub_.KeptWaiting.push_back(shared_from_this());
-    Send(engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n{2}", answer->Status, answer->Body.size(),
-                        answer->Body),
-         {});
+    const std::string header =
+        engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n", answer->Status, answer->Body.size());
+    Send(answer->Status == 0 ? answer->Body : header + answer->Body, {});
     Drop();
   }
 

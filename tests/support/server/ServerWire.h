@@ -10,6 +10,9 @@ struct TestCertificate;
 struct HttpAnswer {
   std::string Body;
   int Status = 200;
+
+  // The whole reply with its header, however wrong.
+  static HttpAnswer Raw(std::string bytes) { return {std::move(bytes), 0}; }
 };
 
 // How a frame leaves: as that many WebSocket fragments or TCP writes, with real time between them.
@@ -34,6 +37,7 @@ class ServerWire {
     std::function<std::optional<HttpAnswer>(std::string_view target, std::string_view contentType,
                                             std::string_view body)>
         Post;
+    std::function<std::optional<HttpAnswer>(std::string_view target)> Get;
   };
 
   // With a certificate, HTTP and WebSocket go over TLS.

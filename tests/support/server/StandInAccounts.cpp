@@ -75,9 +75,11 @@ std::optional<HttpAnswer> StandInAccounts::Serve(std::string_view target, std::s
 
 HttpAnswer StandInAccounts::ServeByDefault(const HttpCall& call) {
   if (call.Path == "api/register") return NewTokens(++lastId_);
-  if (call.Path == "api/loginsimple") {
-    return NewTokens(usersByName_.try_emplace(call.Fields.ValueOr("username"), ++lastId_).first->second);
-  }
+  if (call.Path == "api/loginsimple") return LogIn(call.Fields.ValueOr("username"));
+  if (call.Path == "api/yemtlogin") return LogIn(call.Fields.ValueOr("uid"));
+  if (call.Path == "api/versioninfo") return Data(R"({"versionInfo":{"LatestVersion":{"AssetsVersion":{"Major":1}}}})");
+  if (call.Path == "api/announcement") return Data(R"({"announcement":"欢迎"})");
+  if (call.Path == "api/clientlog") return Data("{}");
   if (!call.Fields.Contains("auth")) return {"404 page not found", 404};
 
   const auto grant = grants_.find(call.Fields.At("auth"));
@@ -95,6 +97,10 @@ HttpAnswer StandInAccounts::ServeUser(const HttpCall& call, int64_t userId) {
     return {"404 page not found", 404};
   }
   return avatars_.contains(userId) ? Data(Json::Write(avatars_[userId])) : Refusal(ERR_GAME_ACC_NOT_FIND.Code);
+}
+
+HttpAnswer StandInAccounts::LogIn(const std::string& name) {
+  return NewTokens(usersByName_.try_emplace(name, ++lastId_).first->second);
 }
 
 HttpAnswer StandInAccounts::NewTokens(int64_t userId) {

@@ -12,7 +12,8 @@ struct HttpCall {
 };
 
 // The stand-in server's account API. Left alone, it registers users, checks and renews their tokens and keeps their
-// avatars; a path that it does not know is answered with "404 page not found". For any thread.
+// avatars, takes any SDK signature, and names 1.0.0 as the latest assets; a path that it does not know is answered with
+// "404 page not found". For any thread.
 class StandInAccounts {
  public:
   // Runs on the server's thread. No answer leaves the caller waiting.
@@ -41,6 +42,7 @@ class StandInAccounts {
 
   HttpAnswer ServeByDefault(const HttpCall& call);
   HttpAnswer ServeUser(const HttpCall& call, int64_t userId);
+  HttpAnswer LogIn(const std::string& name);
   HttpAnswer NewTokens(int64_t userId);
 
   mutable std::mutex mutex_;

@@ -28,7 +28,8 @@ ServerWire::Listener StandInServer::Listen() {
                 lines_.erase(line);
                 farewells_.push_back(status);
               },
-          .Post = std::bind_front(&StandInAccounts::Serve, &accounts_)};
+          .Post = std::bind_front(&StandInAccounts::Serve, &accounts_),
+          .Get = std::bind_front(&StandInAssets::Serve, &bundles_)};
 }
 
 std::string StandInServer::Host() const { return settings_.Certificate ? "wss://127.0.0.1" : "127.0.0.1"; }

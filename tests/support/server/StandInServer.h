@@ -1,7 +1,7 @@
 #pragma once
 #include "net/protocol/client/ClientBuilder.h"
 #include "net/protocol/client/QuilletClient.h"
-#include "support/server/StandInAccounts.h"
+#include "support/server/StandInAssets.h"
 
 // A game server on loopback that a test scripts. Left alone, it accepts every handshake, answers pings, echoes
 // ComposeTest and refuses other requests with ERR_PROTOCOL_NOT_FOUND. It runs on a thread of its own, where the
@@ -67,6 +67,7 @@ class StandInServer {
     On(T().MsgId(), [](const Arrival&) { return nullptr; });
   }
   StandInAccounts& Accounts() { return accounts_; }
+  StandInAssets& Bundles() { return bundles_; }
 
   // What it does now, on the newest line.
 
@@ -107,6 +108,7 @@ class StandInServer {
 
   const Settings settings_;
   StandInAccounts accounts_;
+  StandInAssets bundles_{accounts_, [this] { return HttpAddr(); }};
   mutable std::mutex mutex_;
   std::map<uint16_t, Handler> handlers_;
   std::map<int, Quillet::LongPacketReader> lines_;

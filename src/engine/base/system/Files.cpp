@@ -67,6 +67,11 @@ void Write(const std::filesystem::path& path, std::string_view bytes, Readers re
   }
 }
 
+void Flush(const std::filesystem::path& path) {
+  const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+  if (file.Number < 0 || fsync(file.Number) != 0) throw Failure("write", path);
+}
+
 bool StaysInside(std::string_view relativePath) {
   const std::filesystem::path path = std::filesystem::path(relativePath).lexically_normal();
   return !path.empty() && path.is_relative() && *path.begin() != ".." &&

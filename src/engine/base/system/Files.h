@@ -18,6 +18,8 @@ enum class Readers { Anyone, OwnerOnly };
 std::string Read(const std::filesystem::path& path);
 // Writes beside the file, flushes and renames: the file holds either its old or its new bytes. Makes missing folders.
 void Write(const std::filesystem::path& path, std::string_view bytes, Readers readers = Readers::Anyone);
+// Returns when what was written to the file in another way is on the disk.
+void Flush(const std::filesystem::path& path);
 
 // Whether a '/'-separated path stays below the folder it is relative to.
 bool StaysInside(std::string_view relativePath);

@@ -1,5 +1,7 @@
 #include "framework/game/account/PlayerModel.h"
 
+#include <atomic>
+
 #include "engine/scene/Application.h"
 
 using namespace engine;
@@ -7,7 +9,7 @@ using namespace engine;
 namespace PlayerModel {
 namespace {
 
-bool isNet = false;
+std::atomic<bool> isNet = false;  // any thread that queues a request reads it
 Shared<Internet::Data::PlayerInfo> serverRecord;
 Shared<PlayerData> localRecord;
 

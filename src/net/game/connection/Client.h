@@ -36,7 +36,7 @@ class Client : public MonoSingleton<Client> {
   engine::TimeSpan tsClientDeltaTimeWithServer{};
 
   // Offline play: the three steps of the login do nothing, and PlayerModel::IsNet is false.
-  bool isSkip() const;
+  bool isSkip() const { return skip_; }
   void SetIsSkip(bool skip);
 
   void SetHostIp(std::string address);
@@ -59,9 +59,10 @@ class Client : public MonoSingleton<Client> {
   void Disconnect();
   void ForceDisconnect();
 
-  // These two fail with the call's QuilletError. The announcement also goes into the local player's record.
+  // These three fail with the call's QuilletError. The announcement also goes into the local player's record.
   engine::Task<std::string> GetLatestAnnouncement();
-  // All zeros when the reply holds no record.
+  // None, and all zeros, when the reply holds no record.
+  engine::Task<engine::Shared<Morrowgate::basic::version::DBVersionInfo>> FindVersionInfo();
   engine::Task<Morrowgate::basic::version::DBVersionInfo> GetVersionInfo();
   // These two give none when the call fails.
   engine::Task<engine::Shared<Quillet::RespServerList>> GetServerList(int32_t pageIdx);
@@ -69,11 +70,14 @@ class Client : public MonoSingleton<Client> {
   engine::Task<> PushClientLog(std::string data, std::string userName, std::string gameId, std::string serverId);
 
  protected:
+  void OnWake() override;
   void OnDestroy() override;
 
  private:
   void OnSdkLoginAnswer(const std::string& answer);
   void DestroyProtocolClient();
+
+  bool skip_ = false;
 
   DESCRIBED(Client)
 };

@@ -80,7 +80,7 @@ void Client::OnError(const QuilletError& error, Callback<const QuilletError&> ca
 
 void Client::SetProtocol(QuilletMsgType protocol) { connection_->SetOutgoingProtocol(protocol); }
 
-Client::Response Client::Connect() {
+Client::Response Client::Open(Refused refused) {
   if (disposed_) throw std::logic_error("the client is disposed");
   QuilletLog::Info("------Start Connect");
   connected_ = false;
@@ -94,14 +94,15 @@ Client::Response Client::Connect() {
   Milliseconds wait = timeout;
   if (response.Errored()) {
     QuilletLog::Error("------Connect error");
-    wait -= std::chrono::duration_cast<Milliseconds>(NetClock::Now() - start);
+    wait -= refused == Refused::EndsAtOnce ? wait : std::chrono::duration_cast<Milliseconds>(NetClock::Now() - start);
   } else {
     QuilletLog::Info("------Connected");
     hold.reset();  // the handshake holds for itself
   }
 
   Timer limit;
-  limit.Start(wait, [waitIsOver] { waitIsOver.SetResult(); });
+  const auto endWait = [waitIsOver] { waitIsOver.SetResult(); };
+  wait > Milliseconds(0) ? limit.Start(wait, endWait) : endWait();
   const Task<> waiting = waitIsOver.GetTask();
   co_await waiting;
   std::erase_if(establishmentWaits_, [](const TaskSource<>& other) { return other.IsDone(); });
@@ -305,15 +306,15 @@ void Client::RouteError(const QuilletError& error) {
 }
 
 Client::Response Client::PostAsync(std::string path, Form form) {
-  const Task<std::string> posting = Http::PostForm(options_->HttpAddr + path, form);
-  std::string body;
+  const Task<Http::Reply> posting = Http::PostForm(options_->HttpAddr + path, form);
+  Http::Reply reply;
   try {
-    body = co_await posting;
+    reply = co_await posting;
   } catch (const HttpError& error) {
     QuilletLog::Error(error.what());
     co_return QuilletResponse::CreateError(ERR_HTTP_REQUEST_FAILED);
   }
-  co_return ResponseOfHttpReply(body);
+  co_return ResponseOfHttpReply(reply.Body);
 }
 
 DESCRIBE(Client) {

@@ -42,7 +42,9 @@ class Client : public engine::Component {
   void SetProtocol(Quillet::QuilletMsgType protocol);
 
   // Ends when the client is established. Whatever goes wrong, it ends only after Timeout, with ERR_CONNECTION_TIMEOUT.
-  Response Connect();
+  Response Connect() { return Open(Refused::WaitsOut); }
+  // The same, but it ends at once when the transport does not open: for callers that keep their own pauses.
+  Response TryConnect() { return Open(Refused::EndsAtOnce); }
   bool IsConnected() const;
   // Fails what is pending with ERR_CONNECTION_RESET.
   void Disconnect(bool force = false);
@@ -94,6 +96,7 @@ class Client : public engine::Component {
 
  private:
   enum class Announce { No, Yes };
+  enum class Refused { WaitsOut, EndsAtOnce };
   using Outcome = engine::TaskSource<Quillet::QuilletResponse>;
 
   struct RequestContext {
@@ -114,6 +117,7 @@ class Client : public engine::Component {
     co_return response.Res<T>();
   }
 
+  Response Open(Refused refused);
   void OnDisconnected();
   void OnReceived(Quillet::ReceivedMessage received);
   void OnPong(const Quillet::Pong& pong);

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/base/async/Task.h"
+#include "framework/core/Holdings.h"
+#include "framework/core/MonoSingleton.h"
+
+struct DisconnectEvent;
+struct QuilletErrorEvent;
+namespace Quillet {
+class QuilletError;
+}
+
+// Acts on the line's errors. A request's time-out leads to a reconnect, after which the latest request is sent again if
+// it had no answer; any other loss of the line is left to the screens. They hear of both through UIReconnectEvent.
+class ReconnectManager : public MonoSingleton<ReconnectManager>, private IRequestKeeper {
+ public:
+  DESCRIBED_ENUM(ReconnectStatus, Normal, ForceDisconnect, Reconnecting, StillReconnecting);
+
+  // Begins to listen, with no error and no request in mind.
+  engine::Ref<ReconnectManager> Init() override;
+  void UnInit();
+  void Dispose() override { UnInit(); }
+  ReconnectStatus Status() const { return status_; }
+
+  // Tries with growing pauses, for that many milliseconds. While a reconnect runs, this is that one.
+  engine::Task<> DoReconnect(int timeout);
+
+  // For the dispatch of a request, with the very event that the bus delivers. What it gives is called when the server
+  // has answered or refused, so that the request is not sent a second time.
+  //
+  //   const Callback<> answered = ReconnectManager::AnswerNoticeFor(event);
+  static engine::Callback<> AnswerNoticeFor(const NetworkEvent& request);
+  // Keeps it in place of the one before, if the game is online and its kind sends something. For any thread.
+  void QueueEvent(engine::Shared<NetworkEvent> request);
+
+ protected:
+  void OnWake() override;
+  void OnDestroy() override;
+
+ private:
+  void Keep(engine::Shared<NetworkEvent> request) override { QueueEvent(std::move(request)); }
+  engine::Shared<NetworkEvent> ReplaceKept(engine::Shared<NetworkEvent> request);
+
+  void QuilletErrorHandler(const QuilletErrorEvent& event);
+  void DisconnectEventHandler(const DisconnectEvent&);
+  void CutLine();
+  bool LastErrorIs(const Quillet::QuilletError& error) const;
+
+  bool IsReconnecting() const { return reconnect_.IsValid() && !reconnect_.IsDone(); }
+  engine::Task<> ReconnectAndResend();
+  engine::Task<> Reconnect(float limit);
+  engine::Task<> DoConnectAsync(float limit);
+  engine::Routine ConnectChecker();
+  // In seconds; each is longer than the one before, until a reconnect succeeds.
+  float NextDelay();
+
+  ReconnectStatus status_ = ReconnectStatus::Normal;
+  engine::Shared<Quillet::QuilletError> lastError_;
+  engine::Task<> reconnect_;
+  int backOffStep_ = 0;
+  Holdings held_;
+
+  std::mutex keptMutex_;
+  engine::Shared<NetworkEvent> kept_;
+
+  DESCRIBED(ReconnectManager)
+};
