@@ -8,6 +8,7 @@
 #include "framework/core/MonoEventManager.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/audio/AudioSystem.h"
+#include "game/progress/chapters/ChapterSystem.h"
 
 using namespace engine;
 
@@ -21,6 +22,13 @@ void Report(const PlayerData& player) {
   }
   Log::Info("Player record: level {0}, {1} parts equipped ({2}), {3} in the bag", player.lv, parts.size(), slots,
             player.Bag.MapItemIDToActorPart.size());
+}
+
+void Report(const ChapterSystem& chapters) {
+  Log::Info("Chapters: {0} built ({1} normal, {2} hard), {3} levels, {4} monsters, {5} challenges",
+            chapters.MapChapterIdToData.size(), chapters.GetChapterNormalData().size(),
+            chapters.GetChapterHardData().size(), chapters.MapLevelIdToData.size(), chapters.MapMonsterIdToData.size(),
+            chapters.MapChallengeDetailIdToData.size());
 }
 
 Task<bool> RunSteps() {
@@ -39,6 +47,10 @@ Task<bool> RunSteps() {
 
     step = "the catalogue of parts";
     StaticDataUtils::Instance()->Check();
+
+    step = "the chapters";
+    ChapterSystem::Instance().InitChapterData();
+    Report(ChapterSystem::Instance());
 
     step = "the player's record";
     OfflinePlayerModel::Instance()->InitData();

@@ -56,6 +56,7 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   void ClearData();
 
   engine::Shared<ChapterResData> curChapter() const { return MapChapterIdToData.At(currentChapterId); }
+  int CurrentChapterId() const { return currentChapterId; }
   void SetCurrentChapterId(int id);
   // While a challenge is current, the main chapter before it.
   int currentChapterIdMain() const;

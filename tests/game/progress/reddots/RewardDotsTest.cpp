@@ -1,7 +1,10 @@
-#include "framework/game/screens/RewardDots.h"
+#include "game/progress/reddots/RewardDots.h"
 
 #include "engine/base/json/Json.h"
+#include "framework/core/Holdings.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/reddots/RedDotNotification.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
@@ -35,14 +38,16 @@ TEST_F(RewardDots, TheCodesFollowTheRecord) {
     PlayerModel::SetServerRecord(Json::Read<Shared<PlayerInfo>>(json));
     std::vector<int> lit;
     int reports = 0;
-    GameUIHelper::SetStateCodeReceiver([&](StateCode code, bool on) {
+    Holdings held;
+    held.Listen<UIStateCodeUpdateEvent>([&](const auto& event) {
       ++reports;
-      if (on) lit.push_back(static_cast<int>(code));
+      if (event.RedDotNotification->IsOn()) lit.push_back(static_cast<int>(event.RedDotNotification->StateCode()));
     });
     GameUIHelper::SignReddotStateUpdate();
     GameUIHelper::TaskDayReddotStateUpdate();
     GameUIHelper::TaskWeekReddotStateUpdate();
     GameUIHelper::TaskMainReddotStateUpdate();
+    EventManager::Instance().Drain();
     EXPECT_EQ(lit, expected) << json;
     EXPECT_EQ(reports, 8);
   }

@@ -1,8 +1,8 @@
-#include "framework/game/screens/RewardDots.h"
+#include "game/progress/reddots/RewardDots.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/reddots/StateCodeSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 using namespace engine;
@@ -11,12 +11,10 @@ using namespace Internet::Data;
 namespace GameUIHelper {
 namespace {
 
-Callback<StateCode, bool> stateReceiver;
-
 // The code of the reward is the next in number.
 void Report(StateCode firstCode, bool available, bool rewardAvailable) {
-  stateReceiver(firstCode, available);
-  stateReceiver(static_cast<StateCode>(static_cast<int>(firstCode) + 1), rewardAvailable);
+  StateCodeSystem::Instance().UpdateStateByStateCode(firstCode, available);
+  StateCodeSystem::Instance().UpdateStateByIndex(static_cast<int>(firstCode) + 1, rewardAvailable);
 }
 
 bool HasChest(const SignState& sign) {
@@ -49,10 +47,6 @@ void ReportMissions(StateCode firstCode, MapOf<int32_t, int64_t> MissionState::*
 }
 
 }  // namespace
-
-AT_STAGE(ForgetStateCodeReceiver, Stage::Shutdown) { stateReceiver = nullptr; }
-
-void SetStateCodeReceiver(Callback<StateCode, bool> receiver) { stateReceiver = std::move(receiver); }
 
 void SignReddotStateUpdate() {
   const Shared<PlayerInfo> record = PlayerModel::ServerRecord();

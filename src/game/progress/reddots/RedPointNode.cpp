@@ -1,0 +1,78 @@
+#include "game/progress/reddots/RedPointNode.h"
+
+#include "data/config/StaticDataUtils.h"
+#include "engine/base/types/Describe.h"
+#include "framework/core/events/ConnectionEvents.h"
+
+using namespace engine;
+
+namespace {
+
+template <class Flags>
+bool AnyOn(const Flags& flags) {
+  return std::ranges::any_of(flags, [](const auto& entry) { return entry.second; });
+}
+
+}  // namespace
+
+RedPointNode::RedPointNode() { held_.Listen(On<&RedPointNode::StateCodeListener>(this)); }
+
+void RedPointNode::SetNodeName(std::string name) {
+  nodeName = std::move(name);
+  InitMapStateCode();
+}
+
+void RedPointNode::InitMapStateCode() {
+  MapStateCode.Clear();
+  MapStateCodeLua.Clear();
+  const Ref<RedDotTreeMapData> groups = StaticDataUtils::Instance()->RedDotTreeMapData;
+  const RedDotTreeMap* group = groups ? groups->MapTreeNodes.Find(nodeName) : nullptr;
+  if (!group) return Log::Error("【红点树打印】  Error:  初始化节点{0}不存在该节点的红点树约束组", nodeName);
+  for (const StateCode code : group->StateCodeList) MapStateCode.Set(code, false);
+  for (const StateCodeLua& code : group->StateCodeWrapList) MapStateCodeLua.Set(code, false);
+}
+
+void RedPointNode::StateCodeListener(const UIStateCodeUpdateEvent& event) {
+  const Notification& news = event.RedDotNotification;
+  if (!news) return;
+  bool* const flag =
+      news->IsScriptCode() ? MapStateCodeLua.Find(news->StateCodeLua()) : MapStateCode.Find(news->StateCode());
+  if (!flag) return;
+  *flag = news->IsOn();
+  SetRedPointNum(AnyOn(MapStateCode) || AnyOn(MapStateCodeLua) ? 1 : 0, news);
+}
+
+void RedPointNode::SetRedPointNum(int count, Notification notification) {
+  if (!dicChilds.empty())
+    return Log::Error("【红点树打印】  Error:  只可以更新叶节点红点状态! NodeName :{0}", nodeName);
+  const auto self = shared_from_this();  // a callback may replace the tree
+  pointNum = count;
+  NotifyPointNumChange(notification);
+  if (const Shared<RedPointNode> above = parent()) above->ChangePredPointNum(notification);
+}
+
+void RedPointNode::ChangePredPointNum(const Notification& notification) {
+  pointNum = 0;
+  for (const auto& [name, child] : dicChilds) pointNum += child->pointNum;
+  NotifyPointNumChange(notification);
+  if (const Shared<RedPointNode> above = parent()) above->ChangePredPointNum(notification);
+}
+
+void RedPointNode::NotifyPointNumChange(const Notification& notification) {
+  const auto callbacks = numChangeFunc.Snapshot();
+  if (!callbacks) return;
+  for (const auto& callback : *callbacks) Guard([&] { callback(shared_from_this(), notification); });
+}
+
+void RedPointNode::Dispose() {
+  held_.Release();
+  for (const auto& [name, child] : dicChilds) child->Dispose();
+}
+
+DESCRIBE(RedPointNode) {
+  using T = RedPointNode;
+  type.State<&T::nodeName, &T::pointNum, &T::MapStateCode, &T::MapStateCodeLua, &T::numChangeFunc, &T::dicChilds>()
+      .Property<&T::NodeName, &T::SetNodeName>()
+      .Property<&T::parent, &T::SetParent>()
+      .Methods<&T::SetRedPointNum, &T::Dispose>();
+}
