@@ -5,6 +5,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
@@ -12,7 +13,6 @@ using namespace engine;
 using Vantrel::Data::LocalData;
 using Vantrel::Data::Model::ChallengeData;
 using Vantrel::Data::Model::ChallengeGroupData;
-using Vantrel::Data::Table::OrBlank;
 
 namespace {
 
@@ -43,7 +43,7 @@ int ChallengeDetailResData::totalChallengeCount() const { return data()->DailyCo
 
 int ChallengeDetailResData::restChallengeCount() const {
   const auto record = PlayerModel::ServerRecord();
-  const int64_t used = record ? OrBlank(OrBlank(record->ChapterState).InstanceCount).ValueOr(InstanceId) : 0;
+  const int64_t used = record ? OrEmpty(OrEmpty(record->ChapterState).InstanceCount).ValueOr(InstanceId) : 0;
   return static_cast<int>(std::max<int64_t>(totalChallengeCount() - used, 0));
 }
 

@@ -13,6 +13,7 @@
 #include "framework/core/EventManager.h"
 #include "framework/core/events/ScreenEvents.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/RecordView.h"
 #include "game/progress/chapters/BattleStats.h"
 #include "game/progress/reddots/StateCodeSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
@@ -20,14 +21,13 @@
 using namespace engine;
 using Internet::Data::ChapterState;
 using Vantrel::Data::LocalData;
-using Vantrel::Data::Table::OrBlank;
 
 namespace {
 
 constexpr int NormalDifficulty = 1, HardDifficulty = 2;
 
 // Empty without a record, or when the record lacks it.
-const ChapterState& ServerState() { return OrBlank(OrBlank(PlayerModel::ServerRecord()).ChapterState); }
+const ChapterState& ServerState() { return OrEmpty(OrEmpty(PlayerModel::ServerRecord()).ChapterState); }
 
 bool IsMainChapter(const Shared<ChapterResData>& chapter, int difficulty) {
   return chapter && chapter->chapterType == ChapterType::Main && chapter->difficulty == difficulty;
@@ -59,10 +59,10 @@ bool ForbidsResuming(const ChapterResData& chapter, const ChapterState& state) {
 
 // Chapters before the furthest one are complete, so all their rewards are earned.
 bool HasRewardWaiting(const ChapterState& state, int difficulty, int furthestId) {
-  const int progress = OrBlank(state.ChapterProgress).ValueOr(furthestId);
-  for (const auto& [id, rewards] : OrBlank(state.ChapterRewardLevelNode)) {
+  const int progress = OrEmpty(state.ChapterProgress).ValueOr(furthestId);
+  for (const auto& [id, rewards] : OrEmpty(state.ChapterRewardLevelNode)) {
     if (id > furthestId || !IsMainChapter(ChapterSystem::MapChapterIdToData.ValueOr(id), difficulty)) continue;
-    for (const auto& [level, received] : OrBlank(OrBlank(rewards).Map)) {
+    for (const auto& [level, received] : OrEmpty(OrEmpty(rewards).Map)) {
       if (!received && (id < furthestId || level <= progress)) return true;
     }
   }
@@ -93,7 +93,7 @@ void ChapterSystem::UpdateNetInfo(const Internet::Data::PlayerInfo& info) {
     Log::Error("The player's current chapter {0} is not in the tables", state.CurrentChapterId);
   }
 
-  const Dictionary<int, int>& progress = OrBlank(state.ChapterProgress);
+  const Dictionary<int, int>& progress = OrEmpty(state.ChapterProgress);
   for (const auto& [id, levels] : progress) {
     if (!MapChapterIdToData.Contains(id) && id != state.CurrentChapterId) {
       Log::Error("The player has progress in chapter {0}, which is not in the tables", id);
@@ -208,7 +208,7 @@ bool ChapterSystem::IsChapterComplete(int id) const {
 bool ChapterSystem::IsChapterUnLocked(int id) const {
   if (!MapChapterIdToData.Contains(id)) throw std::out_of_range(Format("不存在该章节！：{0}", id));
   return IsChapterAccess(id) ||
-         (PlayerModel::IsNet() && std::ranges::count(OrBlank(ServerState().UnlockChapterIds), id) > 0);
+         (PlayerModel::IsNet() && std::ranges::count(OrEmpty(ServerState().UnlockChapterIds), id) > 0);
 }
 
 bool ChapterSystem::IsChapterAccess(int id) const {
@@ -233,7 +233,7 @@ void ChapterSystem::SetCurrentChapterLevelOrderData(int levelIdx, LevelOrderResD
 void ChapterSystem::PreCacheMapByChapterId(int ChapterId) {
   const Shared<ChapterResData> chapter = MapChapterIdToData.ValueOr(ChapterId);
   if (!chapter) return;
-  for (const LevelOrderResData& room : *chapter->levelOrderData) PreCacheMap(OrBlank(room.randomLevelId));
+  for (const LevelOrderResData& room : *chapter->levelOrderData) PreCacheMap(OrEmpty(room.randomLevelId));
 }
 
 void ChapterSystem::PreCacheMap(const std::vector<int>& list) {
@@ -255,7 +255,7 @@ void ChapterSystem::ReleaseCacheMap() {
 void ChapterSystem::StateCodeUpdateMainChapterRewardAvailable() const {
   if (!PlayerModel::ServerRecord()) return;
   const ChapterState& state = ServerState();
-  const bool available = std::ranges::any_of(OrBlank(state.CurrentMaxMainChapterId), [&](const auto& furthest) {
+  const bool available = std::ranges::any_of(OrEmpty(state.CurrentMaxMainChapterId), [&](const auto& furthest) {
     return HasRewardWaiting(state, furthest.first, furthest.second);
   });
   StateCodeSystem::Instance().UpdateStateByStateCode(StateCode::SystemAvailable_ChapterReward_Available, available);
@@ -265,7 +265,7 @@ void ChapterSystem::StateCodeUpdateChallengeAccessable() const {
   const auto record = PlayerModel::ServerRecord();
   if (!record) return;
   std::vector<int> ids;
-  for (const auto& [id, isNew] : OrBlank(OrBlank(OrBlank(record->HintState).ChallengeHintState).Data)) {
+  for (const auto& [id, isNew] : OrEmpty(OrEmpty(OrEmpty(record->HintState).ChallengeHintState).Data)) {
     // The lock is read whatever the hint says: reading it is what tells the group its UnLockLv.
     const Shared<ChallengeDetailResData> instance = MapChallengeDetailIdToData.ValueOr(id);
     if (instance && !instance->IsLock() && isNew) ids.push_back(id);

@@ -36,7 +36,7 @@ class RedDots : public GameTest {
   }
   int Total() const { return Tree->mRootNode->pointNum; }
 
-  Ref<RedPointSystem> Tree = RedPointSystem::Instance();
+  engine::Ref<RedPointSystem> Tree = RedPointSystem::Instance();
   std::vector<std::string> Heard;
   RedPointSystem::OnPointNumChange Hear = [this](auto node, auto) {
     Heard.push_back(Format("{0} {1}", node->NodeName(), node->pointNum));
@@ -85,7 +85,7 @@ TEST_F(RedDots, ALeafIsLitWhileACodeOfEitherKindIsOn) {
 }
 
 TEST_F(RedDots, AnObjectReplacesTheCallbacksAndShowsTheCount) {
-  const Ref<SceneObject> dot = SceneObject::Create("Dot");
+  const engine::Ref<SceneObject> dot = SceneObject::Create("Dot");
   Tree->SetRedPointNodeCallBack(Path::Main_Sign, Hear);
   Tree->SetRedPointNodeCallBack(Path::Main_Sign, dot);
   Set(StateCode::Sign_Available, false);
