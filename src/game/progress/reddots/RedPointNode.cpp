@@ -15,7 +15,14 @@ bool AnyOn(const Flags& flags) {
 
 }  // namespace
 
-RedPointNode::RedPointNode() { held_.Listen(On<&RedPointNode::StateCodeListener>(this)); }
+RedPointNode::RedPointNode() {
+  // A delivery that has begun also reaches removed listeners, and a callback may drop the tree in the middle of one.
+  const Shared<bool> isListening = Share(true);
+  held_.Listen<UIStateCodeUpdateEvent>([this, isListening](const auto& event) {
+    if (*isListening) StateCodeListener(event);
+  });
+  held_.OnRelease([isListening] { *isListening = false; });
+}
 
 void RedPointNode::SetNodeName(std::string name) {
   nodeName = std::move(name);
