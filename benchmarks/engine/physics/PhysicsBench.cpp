@@ -170,5 +170,5 @@ BENCH(TriggerVolumes) {
   const double share = (1.0 * ours.Touches / ours.Steps) / (1.0 * bare.Touches / bare.Steps);
   if (!(std::abs(share - 1) < 0.1)) throw std::logic_error("the two scenes do not have the same contacts");
   bench::Report("a fixed step of 3,000 triggers, 200 bodies, 300 walls", ourTime / 100, "bare Bullet", bareTime / 100,
-                bench::AtMost(1.3));
+                bench::AtMost(0.5));
 }

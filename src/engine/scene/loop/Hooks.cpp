@@ -6,14 +6,12 @@
 #include <typeindex>
 #include <unordered_map>
 
-#include "engine/base/system/Prefetch.h"
 #include "engine/scene/CopyAware.h"
 
 namespace engine::detail {
 namespace {
 
 constexpr size_t SteppedHooks = 3;
-constexpr size_t LookAhead = 6;
 
 std::vector<ComponentClass*>& classes = *new std::vector<ComponentClass*>;
 std::vector<Ref<Component>> unstarted;
@@ -159,12 +157,6 @@ void Hooks::RunStarts() {
 template <void (Component::*Method)()>
 void Hooks::CallAll(const std::vector<Component*>& components) {
   for (size_t i = 0, count = components.size(); i < count; ++i) {
-    // Most hooks go on to their object and its transform, each of which is found through the one before.
-    if (i + 3 * LookAhead < count) {
-      Prefetch<3 * 64>(components[i + 3 * LookAhead]);
-      if (const Component* later = components[i + 2 * LookAhead]) Prefetch<sizeof(SceneObject)>(later->OwnerIfAny());
-      if (const Component* next = components[i + LookAhead]) Prefetch<sizeof(Transform)>(&next->GetTransform());
-    }
     Component* component = components[i];
     if (!component) [[unlikely]]
       continue;
