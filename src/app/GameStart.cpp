@@ -9,6 +9,7 @@
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/properties/CombatEffectiveness.h"
 
 using namespace engine;
 
@@ -22,6 +23,9 @@ void Report(const PlayerData& player) {
   }
   Log::Info("Player record: level {0}, {1} parts equipped ({2}), {3} in the bag", player.lv, parts.size(), slots,
             player.Bag.MapItemIDToActorPart.size());
+  Log::Info("Player properties: attack {0}, HP {1}, combat effectiveness {2:F0}",
+            GamePropSystem::Prop(PropNameType::Attack).OutsideValue(),
+            GamePropSystem::Prop(PropNameType::MaxHp).OutsideValue(), GameDataHelper::CalcPlayerCE());
 }
 
 void Report(const ChapterSystem& chapters) {

@@ -1,6 +1,5 @@
 #include "app/StartedGameTest.h"
 #include "data/design/DataManager.h"
-#include "data/design/PlayerStanding.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "engine/base/system/Files.h"
 #include "engine/scene/Scenes.h"
@@ -19,10 +18,11 @@ TEST_F(GameStartTest, TheFirstSceneRunsToThePlayersRecordAlsoAfterARestart) {
     ASSERT_TRUE(Sandbox::StepUntil([] { return PlayerModel::LocalRecord() != nullptr; }));
     EXPECT_THAT(PlayerModel::LocalRecord()->ActorData.ActorParts,
                 ElementsAre(0, 100001, 201001, 201002, 201003, 201004));
-    EXPECT_EQ(Vantrel::Data::PlayerStanding::Get().Level(), 1);
+    EXPECT_EQ(PlayerData::LocalLevel(), 1);
     EXPECT_TRUE(MonoEventManager::Existing());
     EXPECT_THAT(Logged.TakeInfos(),
-                IsSupersetOf({StartsWith("Design data: "), StartsWith("Player record: level 1, 5 parts")}));
+                IsSupersetOf({StartsWith("Design data: "), StartsWith("Player record: level 1, 5 parts"),
+                              StartsWith("Player properties: attack 80, HP 720, combat effectiveness 368")}));
     App.Restart();
     EXPECT_FALSE(PlayerModel::LocalRecord());
   }

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/values/Cells.h"
-#include "framework/game/values/TypeLookups.h"
+#include "game/progress/RecordView.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
@@ -34,21 +34,17 @@ Shared<ActorPart> NewPart(int64_t id, const std::string& name, PartType type, st
 }
 
 Shared<ActorPart> NewPart(const Server::Armor& armor, std::string_view error) {
-  const auto type = GameHelper::GetEnumPos<PartType>(static_cast<int>(armor.ArmorType));
-  return NewPart(armor.Id, armor.Name.value_or(""), type, error);
+  return NewPart(armor.Id, armor.Name.value_or(""), static_cast<PartType>(armor.ArmorType), error);
+}
+
+bool HasSlot(const Shared<Server::Armor>& armor) {
+  return armor && armor->ArmorType >= Server::EQUIP_TYPE::BODY && armor->ArmorType <= Server::EQUIP_TYPE::HEADDRESS;
 }
 
 Shared<ActorPart> NewPart(const Shared<Server::Weapon>& weapon, std::string_view error) {
   const Shared<ActorPart> part = NewPart(weapon->Id, weapon->Name.value_or(""), PartType::Weapon, error);
   part->weaponInfo = weapon;
   return part;
-}
-
-// A list or map that the server left out has no entries.
-template <class Entries>
-const Entries& OrEmpty(const Shared<Entries>& entries) {
-  static const Entries none;
-  return entries ? *entries : none;
 }
 
 }  // namespace
@@ -73,13 +69,19 @@ void ActorPartStaticData::Load() {
 
 void ActorPartStaticData::ReLoad(const Server::PlayerInfo& info) {
   std::vector<Shared<ActorPart>> parts;
-  for (const auto& [id, armor] : OrEmpty(info.PlayerBag->Armors)) parts.push_back(NewPart(*armor, missingRow));
-  for (const auto& [id, weapon] : OrEmpty(info.PlayerBag->Weapons)) parts.push_back(NewPart(weapon, missingRow));
+  for (const auto& [id, armor] : RecordView(info).Armors()) {
+    if (HasSlot(armor)) parts.push_back(NewPart(*armor, missingRow));
+  }
+  for (const auto& [id, weapon] : RecordView(info).Weapons()) {
+    if (weapon) parts.push_back(NewPart(weapon, missingRow));
+  }
   StaticActorPartDatas = std::move(parts);
 }
 
 void ActorPartStaticData::AddInfo(const Server::ItemAddInfo& info) {
-  for (const auto& armor : OrEmpty(info.Armors)) StaticActorPartDatas.push_back(NewPart(*armor, unreported));
+  for (const auto& armor : OrEmpty(info.Armors)) {
+    if (HasSlot(armor)) StaticActorPartDatas.push_back(NewPart(*armor, unreported));
+  }
   for (const auto& weapon : OrEmpty(info.Weapons)) StaticActorPartDatas.push_back(NewPart(weapon, unreported));
 }
 
@@ -96,6 +98,14 @@ Shared<ActorPart> ActorPartStaticData::GetActor(int64_t id) const {
     }
   }
   return nullptr;
+}
+
+Dictionary<int64_t, Shared<ActorPart>> ActorPartStaticData::ById() const {
+  Dictionary<int64_t, Shared<ActorPart>> byId;
+  for (const auto* parts : {&InitialStaticActorPartDatas, &StaticActorPartDatas}) {
+    for (const Shared<ActorPart>& part : *parts) byId.TryAdd(part->ItemID, part);
+  }
+  return byId;
 }
 
 Shared<ActorPart> ActorPartStaticData::GetActorByIdx(int idx) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/player/ActorPart.h"
+#include "engine/base/Dictionary.h"
 
 namespace Internet::Data {
 struct ItemAddInfo;
@@ -8,7 +9,7 @@ struct PlayerInfo;
 }  // namespace Internet::Data
 
 // The catalogue of which the bag's parts are copies: at first the tables' armor and weapons, after the login the
-// server's. A part that has no row in the resource table has no model.
+// server's. A part that has no row in the resource table has no model; armor for no slot is left out.
 class ActorPartStaticData {
  public:
   std::vector<engine::Shared<ActorPart>> StaticActorPartDatas;
@@ -25,6 +26,8 @@ class ActorPartStaticData {
   // Both give none when there is no such part. The starting equipment is searched first.
   engine::Shared<ActorPart> GetActor(int64_t id) const;
   engine::Shared<ActorPart> GetActorByIdx(int idx) const;
+  // All that GetActor finds, for one who asks for many.
+  engine::Dictionary<int64_t, engine::Shared<ActorPart>> ById() const;
 
   DESCRIBED(ActorPartStaticData)
 };

@@ -1,11 +1,11 @@
 #include "data/player/PlayerBag.h"
 
 #include "data/player/PlayerData.h"
-#include "data/player/PlayerSystems.h"
 #include "engine/base/types/Describe.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/equipment/EquipSystem.h"
 
 using namespace engine;
 
@@ -17,7 +17,7 @@ void PlayerBag::AddTempActorPart(Shared<ActorPart> part) {
   MapItemIDToActorPart.Remove(buffTempWeaponId);
   AddActorPart(part);
   buffTempWeaponId = part->ItemID;
-  _OutSideWeaponId = PlayerSystems::Get().EquippedWeapon();
+  _OutSideWeaponId = EquipSystem::Instance().CurrentEquipped.ValueOr(PartType::Weapon, -1);
   EventManager::AddListener(On<&PlayerBag::OnBattleEndTempActorUninstall>(this));
   listening_ = true;
 }
@@ -25,6 +25,7 @@ void PlayerBag::AddTempActorPart(Shared<ActorPart> part) {
 void PlayerBag::OnBattleEndTempActorUninstall(const GameEndEvent&) {
   StopListening();
   MapItemIDToActorPart.Remove(buffTempWeaponId);
+  EquipSystem::Instance().DailyWepaon = nullptr;
   if (MapItemIDToActorPart.Contains(_OutSideWeaponId)) {
     PlayerModel::LocalRecord()->ActorData.SetPart(PartType::Weapon, _OutSideWeaponId);
   }

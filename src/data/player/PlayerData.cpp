@@ -2,24 +2,16 @@
 
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
-#include "data/design/PlayerStanding.h"
 #include "data/design/equipment/EquipTables.h"
-#include "data/player/PlayerSystems.h"
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Application.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/equipment/EquipSystem.h"
+#include "game/progress/properties/PlayerProp.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 using namespace engine;
 using Vantrel::Data::LocalData;
-
-AT_STAGE(TellTablesOfThePlayer, Stage::BeforeFirstScene) {
-  Vantrel::Data::PlayerStanding::Get().Level = [] {
-    const Shared<PlayerData> record = PlayerModel::LocalRecord();
-    return record ? record->lv : 0;
-  };
-}
 
 std::vector<int64_t> PlayerActorData::GetAllParts() const {
   std::vector<int64_t> ids(ActorParts.begin(), ActorParts.end());
@@ -27,17 +19,20 @@ std::vector<int64_t> PlayerActorData::GetAllParts() const {
   return ids;
 }
 
-PlayerData::PlayerData() : PlayerProp(PlayerSystems::Get().NewPlayerProp()) {}
+PlayerData::PlayerData() : PlayerProp(Share(::PlayerProp())) {}
+
+int PlayerData::LocalLevel() {
+  const Shared<PlayerData> record = PlayerModel::LocalRecord();
+  return record ? record->lv : 0;
+}
 
 int PlayerData::Exp() const {
   constexpr int experienceItem = 2;
-  const auto record = PlayerModel::ServerRecord();
-  if (!record || !record->PlayerBag || !record->PlayerBag->Items) return 0;
-  return record->PlayerBag->Items->ValueOr(experienceItem);
+  return RecordView::Current().ItemCount(experienceItem);
 }
 
 void PlayerData::NewDebugData() {
-  PlayerSystems::Get().SetBaseProp(lv);
+  PlayerProp->SetBaseProp(lv);
   Bag.CreatAddChip(ChipPosType::V3, EnumItemLv::Blue, 1);
   Bag.CreatAddChip(ChipPosType::RB, EnumItemLv::White, 1);
   for (const int mission : {0, 1, 2}) MapMissionToPass.Add(mission, false);
@@ -62,7 +57,7 @@ int64_t PlayerData::AddTempWeaponPartToBag(Shared<Internet::Data::Weapon> tempwe
   part->ItemID = tempweapon->Id = StaticDataUtils::GetNewItemID();
   part->weaponInfo = tempweapon;
   Bag.AddTempActorPart(part);
-  PlayerSystems::Get().SetDailyWeapon(tempweapon);
+  EquipSystem::Instance().DailyWepaon = tempweapon;
   return part->ItemID;
 }
 

@@ -61,6 +61,8 @@ class PlayerData {
   int nightMareCurBattlePhase = 0;
   bool nightMarePhaseUpdate = false;  // whether the last battle advanced the phase
 
+  // Of the model's local record; 0 without one.
+  static int LocalLevel();
   // The account's experience, by the server's bag; 0 without one.
   int Exp() const;
   // What a new record begins with.

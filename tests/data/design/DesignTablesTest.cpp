@@ -1,5 +1,4 @@
 #include "data/design/DataManager.h"
-#include "data/design/PlayerStanding.h"
 #include "data/design/buffs/BuffTables.h"
 #include "data/design/buffs/BuffWeightTables.h"
 #include "data/design/chips/ChipTables.h"
@@ -16,11 +15,13 @@
 #include "data/design/properties/PropertyTables.h"
 #include "data/design/properties/SecondaryProperties.h"
 #include "data/design/settings/SettingTables.h"
+#include "data/player/PlayerData.h"
 #include "data/table/helper/DataHelper.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Text.h"
 #include "framework/ashgrove/config/Configure.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/progress/properties/GamePropSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
@@ -46,6 +47,11 @@ void Fill(KelvoTableBase& table, std::string_view members, std::initializer_list
     }
     table.SetRow(table.Mapping().KeyOf(*row, true, "", 0), row, false);
   }
+}
+
+void SetPlayerLevel(int level) {
+  PlayerModel::SetLocalRecord(std::make_shared<PlayerData>());
+  PlayerModel::LocalRecord()->lv = level;
 }
 
 struct OnlinePlayer {
@@ -155,7 +161,8 @@ TEST_F(DesignTables, RanksBecomeRanges) {
 TEST_F(DesignTables, TheSkipLevelIsTheLastOneExceeded) {
   Fill(*Data.EndlessSkipLevelConfig, "Standard LevelIdx", {{10, 9}, {20, 4}, {30, 12}});
   EXPECT_EQ(Data.EndlessSkipLevelConfig->GetSkipLevel(), 0);
-  PlayerStanding::Get().CalcPlayerCE = [] { return 30.0f; };
+  Fill(*Data.PropTypeConfig, "IsCaluCE CEFactor", {{2, 0.5f}});
+  GamePropSystem::Prop(PropNameType::MaxHp).baseValue = 60;
   EXPECT_EQ(Data.EndlessSkipLevelConfig->GetSkipLevel(), 4);
 }
 
@@ -233,7 +240,7 @@ TEST_F(DesignTables, ChipStarsStopAtBothEnds) {
   EXPECT_EQ(stars.GetChipLastStarData(7, 0)->BiochipsStar, 0);
   EXPECT_FALSE(stars.GetChipNextStarData(7, 13));
   for (const int level : {19, 20}) {
-    PlayerStanding::Get().Level = [=] { return level; };
+    SetPlayerLevel(level);
     EXPECT_EQ(stars.GetIsUnLockByLv(7, 14), level == 20);
     EXPECT_FALSE(stars.GetIsUnLockByLv(7, 0));
   }
@@ -269,7 +276,7 @@ TEST_F(DesignTables, GachaRowsFollowThePlayersLevel) {
   for (const auto& [level, band] : {std::pair{9, 10}, {10, 20}, {39, 40}, {40, 50}, {99, 50}})
     EXPECT_EQ(odds.ArmorSelect(level), UpperLv{band});
   Fill(odds, "PondType UpperLV", {{1, 20}, {1, 999}, {2, 10}, {2, 20}});
-  PlayerStanding::Get().Level = [] { return 10; };
+  SetPlayerLevel(10);
   EXPECT_THAT(odds.GetLotteryPreviewDatas(1), ElementsAre(odds[2]));
   EXPECT_THAT(odds.GetLotteryPreviewDatas(2), ElementsAre(odds[4]));
 

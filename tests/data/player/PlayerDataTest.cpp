@@ -2,11 +2,11 @@
 #include "data/design/DataManager.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/player/ActorPartStaticData.h"
-#include "data/player/PlayerSystems.h"
 #include "data/player/PlayerTalentData.h"
 #include "engine/base/system/Random.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
+#include "game/progress/equipment/EquipSystem.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
@@ -61,8 +61,7 @@ TEST_F(PlayerDataTest, SlotsFollowTheBag) {
 }
 
 TEST_F(PlayerDataTest, ALentWeaponLeavesWhenTheBattleEnds) {
-  Shared<Server::Weapon> daily;
-  PlayerSystems::Get().SetDailyWeapon = [&](Shared<Server::Weapon> weapon) { daily = weapon; };
+  const Shared<Server::Weapon>& daily = EquipSystem::Instance().DailyWepaon;
   const int64_t first = Player().AddTempWeaponPartToBag(ServerWeapon(0, "棱光射线"));
   const int64_t second = Player().AddTempWeaponPartToBag(ServerWeapon(0, "落锤火炮"));
   Player().EquipPart(second);
@@ -74,6 +73,7 @@ TEST_F(PlayerDataTest, ALentWeaponLeavesWhenTheBattleEnds) {
   EXPECT_TRUE(EventManager::QueueEvent(GameEndEvent(true)));
   Step();
   EXPECT_FALSE(Player().Bag.GetActorPart(second));
+  EXPECT_FALSE(daily);
   EXPECT_EQ(Player().ActorData.GetPart(PartType::Weapon), rifle);
   EXPECT_FALSE(EventManager::HasLinstener(On<&PlayerBag::OnBattleEndTempActorUninstall>(&Player().Bag)));
 }

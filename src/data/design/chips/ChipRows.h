@@ -37,7 +37,7 @@ struct ChipStarData : DataModelBase {
   std::string MiniDescription;
   std::string EffectParam;  // "number|..."
   int ChipEffectID = 0;
-  std::string Expend;  // "item:count|...", for the next step
+  std::string Expend;  // "item:count|...", to reach this step
 
   DESCRIBED(ChipStarData)
 };

@@ -1,6 +1,6 @@
 #include "data/design/chips/ChipTables.h"
 
-#include "data/design/PlayerStanding.h"
+#include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 
 using namespace engine;
@@ -29,7 +29,7 @@ Shared<ChipStarData> ChipStarTable::GetChipLastStarData(int chipId, int star) {
 
 bool ChipStarTable::GetIsUnLockByLv(int chipId, int star) {
   const Row next = GetChipNextStarData(chipId, star);
-  return next && PlayerStanding::Get().Level() >= next->LV;
+  return next && PlayerData::LocalLevel() >= next->LV;
 }
 
 DESCRIBE(ChipStarTable) {

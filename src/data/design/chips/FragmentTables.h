@@ -13,8 +13,6 @@ class ChipFragmentsTable : public KelvoTable<int, ChipFragmentsData> {
   // 0 for an item that is no such fragment.
   int GetFragCountByFragid(int fragId) const { return OrBlank(FindByFragment(fragId)).SynthesisQuantity; }
   int GetChipIdByFragid(int fragId) const { return OrBlank(FindByFragment(fragId)).BiochipsID; }
-
- private:
   Row FindByFragment(int fragId) const;
 
   DESCRIBED(ChipFragmentsTable)

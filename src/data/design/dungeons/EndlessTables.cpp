@@ -1,7 +1,7 @@
 #include "data/design/dungeons/EndlessTables.h"
 
-#include "data/design/PlayerStanding.h"
 #include "engine/base/types/Describe.h"
+#include "game/progress/properties/CombatEffectiveness.h"
 
 using namespace engine;
 
@@ -54,7 +54,7 @@ DESCRIBE(EndlessBonusRankTable) {
 }
 
 int EndlessSkipLevelTable::GetSkipLevel() const {
-  const float effectiveness = PlayerStanding::Get().CalcPlayerCE();
+  const float effectiveness = GameDataHelper::CalcPlayerCE();
   int level = 0;
   for (const Row& row : *this) {
     if (static_cast<float>(row->Standard) < effectiveness) level = row->LevelIdx;

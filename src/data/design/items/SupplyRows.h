@@ -41,6 +41,10 @@ struct VoucherCostData : DataModelBase {
   std::string Icon;
   std::string ArmorGrade;
 
+  bool Applies(int poolType, int playerLevel) const {
+    return GachaPoolType == poolType && PlayerLevelMin <= playerLevel && playerLevel < PlayerLeveMax;
+  }
+
   DESCRIBED(VoucherCostData)
 };
 

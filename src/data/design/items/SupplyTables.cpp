@@ -1,6 +1,6 @@
 #include "data/design/items/SupplyTables.h"
 
-#include "data/design/PlayerStanding.h"
+#include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 
 using namespace engine;
@@ -23,7 +23,7 @@ UpperLv LotteryPreviewTable::ArmorSelect(int lv) const { return UpperLv{(std::cl
 
 std::vector<Shared<LotteryPreviewData>> LotteryPreviewTable::GetLotteryPreviewDatas(int pondType) const {
   constexpr int armorPool = 2;
-  const UpperLv band = pondType == armorPool ? ArmorSelect(PlayerStanding::Get().Level()) : UpperLv::None;
+  const UpperLv band = pondType == armorPool ? ArmorSelect(PlayerData::LocalLevel()) : UpperLv::None;
   return FindAll(
       [&](const LotteryPreviewData& row) { return row.PondType == pondType && UpperLv{row.UpperLV} == band; });
 }
@@ -38,9 +38,7 @@ DESCRIBE(LotteryPreviewTable) {
 DESCRIBE(LotteryWeightTable) { type.Inherits<KelvoTableBase>().Attribute(DataTableAttribute{"lottery_weight"}); }
 
 VoucherCostTable::Cost VoucherCostTable::GetVoucherCost(int poolType, int playerLevel) const {
-  const Row band = FindFirst([&](const VoucherCostData& row) {
-    return row.GachaPoolType == poolType && row.PlayerLevelMin <= playerLevel && playerLevel < row.PlayerLeveMax;
-  });
+  const Row band = FindFirst([&](const VoucherCostData& row) { return row.Applies(poolType, playerLevel); });
   return band ? Cost{band->VoucherId, band->VoucherNum} : Cost();
 }
 

@@ -42,7 +42,6 @@ engine::Shared<UpgradeRules::MainPropRow> GetNextQualityLevelArmorMainPropData(i
                                                                                int partType);
 MainPropValue GetNextQualityLevelArmorMainPropValue(int grade, int quality, int qualityLevel, int partType,
                                                     PropNameType propType);
-// By how much a reform raises that sub property.
 float GetArmorSubPropUpgradeValue(const Internet::Data::Armor& armorData, const std::string& subPropName);
 // From "property:value|..."; 0 for one that it does not name.
 float GetSubPropValueFromSubPropsText(const std::string& subPropName, const std::string& subPropsText);

@@ -41,6 +41,7 @@ class ChipSystem : public Singleton<ChipSystem> {
   void StateCodeUpdateChipMainSlotAccessable() const;
 
  private:
+  void Install(RecordView record, int64_t id);
   void AddProps(const BioChip& chip);
   void UninstallAll();
 

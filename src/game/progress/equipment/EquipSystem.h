@@ -63,6 +63,9 @@ class EquipSystem : public Singleton<EquipSystem> {
   void EquipPropDataNet();
   void EquipPropDataLocal();
   void SetEquipProp();
+  // Of what is worn, but for one slot. By the record, only the pieces of its bag count.
+  PropValues SumsByRecord(RecordView record, Internet::Data::EQUIP_TYPE excluded = {}) const;
+  PropValues SumsByTables(Internet::Data::EQUIP_TYPE excluded = {}) const;
 
   // Whether the tables mark it as a starting piece.
   bool IsEquipped(int eId) const;
@@ -76,6 +79,9 @@ class EquipSystem : public Singleton<EquipSystem> {
   Internet::Data::WEAPON_TYPE GetCurrentEquippedWeaponType() const;
 
  private:
+  class Refill;
+
+  void MirrorBag(RecordView record);
   bool IsChange(PartType part, int64_t replaceId, bool isNet) const;
 
   DESCRIBED(EquipSystem)

@@ -8,7 +8,7 @@ struct PropInfo;
 
 namespace GameDataHelper {
 
-// Only pieces of the server's bag count. EQUIP_TYPE{} excludes nothing.
+// Only pieces of the server's bag count; without a record, those of the tables. EQUIP_TYPE{} excludes nothing.
 PropValues GetPlayerEquippedPropTypes(Internet::Data::EQUIP_TYPE excludeEquipType);
 // Without the slots' breakthroughs, and only by each list's first entry of that property.
 float GetPlayerEquippedPropValue(PropNameType propType);

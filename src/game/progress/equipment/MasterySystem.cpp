@@ -68,9 +68,8 @@ bool MasterySystem::IsMasteryClashedWithEquipped(int64_t uid) const {
 }
 
 bool MasterySystem::IsHaveUnlockedNullEquipped() const {
-  return std::ranges::any_of(CurrentEquipped, [](const MasterySlot& slot) {
-    return slot.Value < 0 && PlayerData::LocalLevel() >= slot.Key;
-  });
+  return std::ranges::any_of(
+      CurrentEquipped, [](const MasterySlot& slot) { return slot.Value < 0 && PlayerData::LocalLevel() >= slot.Key; });
 }
 
 std::vector<int> MasterySystem::GetSameTypeMasteryPos(int64_t uid) const {

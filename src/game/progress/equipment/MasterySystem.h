@@ -72,6 +72,7 @@ class MasterySystem : public Singleton<MasterySystem> {
   std::vector<int> GetSameTypeMasteryPos(int64_t uid) const;
 
  private:
+  MasterySlot* SlotHolding(int64_t uid);
   MasteryType TypeOfMastery(int64_t uid) const { return MapIDToResData.At(CurrentBag.At(uid)).type; }
 
   DESCRIBED(MasterySystem)

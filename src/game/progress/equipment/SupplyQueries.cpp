@@ -58,8 +58,8 @@ Shared<ChipFragmentsData> GetChipFragmentDataByFragmentId(int fragId) {
 }
 
 int GetChipIdFromChipFragmentId(int fragId) {
-  const auto found =
-      LocalData().ChipPuzzleDatas->FindFirst([&](const ChipPuzzleData& row) { return row.BiochipsFragments == fragId; });
+  const auto found = LocalData().ChipPuzzleDatas->FindFirst(
+      [&](const ChipPuzzleData& row) { return row.BiochipsFragments == fragId; });
   return OrEmpty(found).BiochipsID;
 }
 

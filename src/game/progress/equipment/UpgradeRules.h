@@ -73,6 +73,8 @@ class UpgradeRules {
   int StarReqLevel(int star, int starLevel) const;
   engine::Shared<Vantrel::Data::Model::ArmorReformExpendData> NextReformStep(int grade, int quality, int level) const;
   engine::Shared<MainPropRow> NextMainProps(int grade, int quality, int level, int part) const;
+  // By how much a reform raises that sub property.
+  float SubPropGain(const Armor& armor, const std::string& name) const;
 
   // The piece as it is when just obtained, with the Id -1.
   engine::Shared<Armor> NewArmor(const ArmorRow& row) const;

@@ -9,7 +9,7 @@ namespace GameDataHelper {
 bool IsSystemOpened(int systemId);
 inline bool IsSystemOpened(Internet::Data::BUSINESS_MOD system) { return IsSystemOpened(static_cast<int>(system)); }
 
-// Base values, the server's equipment, chips and the bonuses of open modules. EQUIP_TYPE{} excludes nothing.
+// Base values, equipment, chips and the bonuses of open modules. EQUIP_TYPE{} excludes nothing.
 PropValues GetPlayerAllPropTotalValue(Internet::Data::EQUIP_TYPE excludeEquipType, bool IncludeChip);
 PropValues GetPropDictionary(PropNameType type, float value);
 

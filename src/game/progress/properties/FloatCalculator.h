@@ -56,6 +56,9 @@ class FloatCalculator {
   void SetItem(int id, float change) { gainValues.At(id).output.value = change; }
 
  private:
+  // Records the modifier's output, and gives the value after it.
+  float Apply(TypeFloatGroup& modifier, float current) const;
+
   engine::Dictionary<int, TypeFloatGroup> gainValues;
   float mValue = 0;
 

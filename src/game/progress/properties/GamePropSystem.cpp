@@ -108,7 +108,9 @@ float GamePropSystem::SetPlayerBulletDamage(float baseAtk, float damageUp, float
   const float damage = (baseAtk + weaponAtk + damageUp + ordinaryAtk) * (1 + (pDamageUp + otherDu) * 0.01f) *
                        pDamageCorrect * coefficient * 0.01f;
   return Logged(
-      "【装备副属性】武器普通攻击伤害公式:[结果]{0} =（[玩家攻击力]{1} + [武器攻击固定值加成]{2} + [固定值增伤]{3} + [普通攻击固定值加成]{4}）* （1 + ([百分比增伤%]{5} + [其他百分比增伤]{6} * 0.01）* [子弹伤害修正系数]{7} * ([武器伤害修正系数]{8} * 0.01)",
+      "【装备副属性】武器普通攻击伤害公式:[结果]{0} =（[玩家攻击力]{1} + [武器攻击固定值加成]{2} + [固定值增伤]{3} + "
+      "[普通攻击固定值加成]{4}）* （1 + ([百分比增伤%]{5} + [其他百分比增伤]{6} * 0.01）* [子弹伤害修正系数]{7} * "
+      "([武器伤害修正系数]{8} * 0.01)",
       damage, baseAtk, weaponAtk, damageUp, ordinaryAtk, pDamageUp, otherDu, pDamageCorrect, coefficient);
 }
 
@@ -116,14 +118,16 @@ float GamePropSystem::SetPlayerSkillDamage(float baseAtk, float damageUp, float 
                                            float skillAtk) const {
   const float damage = (baseAtk + damageUp + skillAtk) * (1 + pDamageUp * 0.01f) * skillFactor;
   return Logged(
-      "【装备副属性】武器技能伤害公式:[结果]{0} =（[玩家攻击力]{1} + [固定值增伤]{2} + [技能固定值加成]{3}）* （1 + [百分比增伤%]{4} * 0.01）* [技能伤害系数系数]{5})",
+      "【装备副属性】武器技能伤害公式:[结果]{0} =（[玩家攻击力]{1} + [固定值增伤]{2} + [技能固定值加成]{3}）* （1 + "
+      "[百分比增伤%]{4} * 0.01）* [技能伤害系数系数]{5})",
       damage, baseAtk, damageUp, skillAtk, pDamageUp, skillFactor);
 }
 
 float GamePropSystem::SetEnemyBulletDamage(float baseAtk, float damageDown, float pDamageDown, float bulletDamageDown,
                                            float pBulletDamageDown, float pBulletCorrect) const {
   const float damage = Logged(
-      "【装备副属性】玩家子弹减伤公式:[结果]{0} = ([基础伤害]{1} - [减伤]{2} - [子弹减伤]{3}) * (1 - ([减伤%]{4} + [子弹减伤%]{5}) * 0.01)",
+      "【装备副属性】玩家子弹减伤公式:[结果]{0} = ([基础伤害]{1} - [减伤]{2} - [子弹减伤]{3}) * (1 - ([减伤%]{4} + "
+      "[子弹减伤%]{5}) * 0.01)",
       Reduced(baseAtk, damageDown, pDamageDown, bulletDamageDown, pBulletDamageDown, pBulletCorrect), baseAtk,
       damageDown, bulletDamageDown, pDamageDown, pBulletDamageDown);
   return AtLeastATenth(damage, baseAtk);
@@ -132,7 +136,8 @@ float GamePropSystem::SetEnemyBulletDamage(float baseAtk, float damageDown, floa
 float GamePropSystem::SetEnemyHitDamage(float baseAtk, float damageDown, float pDamageDown, float hitDamageDown,
                                         float pHitDamageDown, float pKillCorrect) const {
   const float damage = Logged(
-      "【装备副属性】玩家碰撞伤害公式:[结果]{0} =（[怪物攻击力]{1} - [固定值减伤]{2} - [固定值碰撞减伤]{3}) * (1 - ([减伤百分比%{4} + 碰撞减伤百分比%{5}]) * 0.01) * [技能修正]{6}",
+      "【装备副属性】玩家碰撞伤害公式:[结果]{0} =（[怪物攻击力]{1} - [固定值减伤]{2} - [固定值碰撞减伤]{3}) * (1 - "
+      "([减伤百分比%{4} + 碰撞减伤百分比%{5}]) * 0.01) * [技能修正]{6}",
       Reduced(baseAtk, damageDown, pDamageDown, hitDamageDown, pHitDamageDown, pKillCorrect), baseAtk, damageDown,
       hitDamageDown, pDamageDown, pHitDamageDown, pKillCorrect);
   return AtLeastATenth(damage, baseAtk);

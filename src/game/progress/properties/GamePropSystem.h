@@ -9,7 +9,7 @@ DESCRIBED_ENUM(PropCalType, PlayerSelf, Equip, Battle);
 
 using PropValues = engine::Dictionary<PropNameType, float>;
 
-// The player's properties, and the damage formulas. The properties are there from before the first scene to shutdown.
+// The player's properties, and the damage formulas. The properties are made anew before the first scene.
 //
 //   const float critRate = GamePropSystem::ValueOf(PropNameType::pCritRate);
 //   GamePropSystem::Prop(PropNameType::pDamageUp).InsideTempCalculator.AddValue(FloatType::value, 20);

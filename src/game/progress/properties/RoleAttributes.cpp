@@ -27,7 +27,8 @@ void AddNamed(Bonuses& bonuses, const std::string& name, float bonus) {
 Bonuses ChargingBonuses(RecordView record) {
   const int level = OrEmpty(record->PlayerRecharge).Level;
   Bonuses bonuses;
-  if (const auto row = LocalData().RoleRechargingConfig->FindFirst([&](auto& one) { return one.ChargingLV == level; })) {
+  if (const auto row =
+          LocalData().RoleRechargingConfig->FindFirst([&](auto& one) { return one.ChargingLV == level; })) {
     AddNamed(bonuses, row->MainProps1, row->Mainpropslift1);
     AddNamed(bonuses, row->MainProps2, row->Mainpropslift2);
     AddNamed(bonuses, row->MainProps3, row->Mainpropslift3);
