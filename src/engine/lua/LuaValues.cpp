@@ -29,10 +29,6 @@ void LuaFunction::CallWith(std::initializer_list<Slot> arguments, const Slot* re
   if (anchor_) CallScript(*anchor_, arguments, result);
 }
 
-void LuaFunction::CallOn(const LuaTable& self) const {
-  if (anchor_) CallScript(*anchor_, self.GetAnchor());
-}
-
 Args LuaFunction::CallUntyped(std::span<const Value> arguments) const {
   if (!anchor_) return {};
   const HostCall call(anchor_.get(), static_cast<int>(arguments.size()));

@@ -56,8 +56,6 @@ struct Anchor;
 
 }  // namespace lua
 
-class LuaTable;
-
 class LuaFunction {
  public:
   LuaFunction() = default;
@@ -79,8 +77,6 @@ class LuaFunction {
       return result;
     }
   }
-  // Call(self), by the shortest way.
-  void CallOn(const LuaTable& self) const;
   // With any number of arguments and results.
   Args CallUntyped(std::span<const Value> arguments) const;
 

@@ -20,7 +20,7 @@ void LuaBehaviour::OnWake() {
   LeaveUnusedSteps();
   LoadScript();
   LeaveUnusedSteps();
-  instance_.FindFunction("Awake").CallOn(instance_);
+  instance_.FindFunction("Awake").Call(instance_);
 }
 
 void LuaBehaviour::LoadScript() {
@@ -40,6 +40,12 @@ void LuaBehaviour::LoadScript() {
   if (!instance_) throw Exceptions::LuaClassNotFoundException(script->Path, script->Name);
   instance_.Set("this", Ref(this));
   for (size_t event = 0; event < EventCount; ++event) functions_[event] = instance_.FindFunction(Names[event]);
+  SetLuaInstance(instance_);
+}
+
+void LuaBehaviour::SetLuaInstance(LuaTable instance) {
+  instance_ = std::move(instance);
+  for (size_t step = 0; step < steps_.size(); ++step) steps_[step] = {functions_[step], instance_};
 }
 
 // A subclass may have work of its own in any of them.
@@ -53,7 +59,8 @@ void LuaBehaviour::OnDestroy() {
   Guard([this] { Forward(Destroyed); }, lua_file);
   ReleaseAll();
   functions_ = {};
-  instance_ = root_ = {};
+  root_ = {};
+  SetLuaInstance({});
   presets.clear();
   viewmodel = nullptr;
 }
@@ -61,7 +68,7 @@ void LuaBehaviour::OnDestroy() {
 void LuaBehaviour::Notify(const std::string& name) { viewmodel->Notify(name); }
 void LuaBehaviour::Despawn() { pool_->Despawn(Owner()); }
 
-void LuaBehaviour::Forward(Event event) const { functions_[event].CallOn(instance_); }
+void LuaBehaviour::Forward(Event event) const { functions_[event].Call(instance_); }
 
 void LuaBehaviour::OnCollisionEnter(const Collision& collision) {
   functions_[ColliderEnter].Call(instance_, collision);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "engine/lua/LuaMethod.h"
 #include "engine/ui/pointer/PointerEvent.h"
 #include "framework/ashgrove/pool/PrefabPoolObject.h"
 #include "scripting/lua/ScriptOwner.h"
@@ -54,7 +55,7 @@ class LuaBehaviour : public engine::Component,
   // Only of use before the component wakes.
   void SetLuaScript(const std::string& luaFile) { lua_file = luaFile; }
   engine::LuaTable LuaInstance() const override { return instance_; }
-  void SetLuaInstance(engine::LuaTable instance) { instance_ = std::move(instance); }
+  void SetLuaInstance(engine::LuaTable instance);
   engine::Shared<Torvane::Support::IO::ScriptPackage::ScriptData> LuaData() const override;
   // Copies the script's value of that name back into the view model.
   void Notify(const std::string& name);
@@ -93,9 +94,9 @@ class LuaBehaviour : public engine::Component,
   void OnWake() override;
   void OnEnable() override { Forward(Enable); }
   void OnStart() override { Forward(Start); }
-  void OnFixedStep() override { Forward(FixedUpdate); }
-  void OnFrame() override { Forward(Update); }
-  void OnLateFrame() override { Forward(LateUpdate); }
+  void OnFixedStep() override { steps_[FixedUpdate](); }
+  void OnFrame() override { steps_[Update](); }
+  void OnLateFrame() override { steps_[LateUpdate](); }
   void OnDisable() override { Forward(Disable); }
   void OnDestroy() override;
 
@@ -113,6 +114,7 @@ class LuaBehaviour : public engine::Component,
   void LeaveUnusedSteps();
   void Forward(Event event) const;
 
+  std::array<engine::LuaMethod, FixedUpdate + 1> steps_;
   engine::LuaTable instance_;
   std::array<engine::LuaFunction, EventCount> functions_;
   engine::LuaTable root_;

@@ -72,7 +72,6 @@ class HostCall {
 };
 
 void CallScript(const Anchor& function, std::span<const Slot> arguments, const Slot* result);
-void CallScript(const Anchor& function, const Anchor* argument);
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName);
 
 template <int (*Function)(lua_State*)>

@@ -1,4 +1,5 @@
 #include "engine/base/async/Threads.h"
+#include "engine/lua/LuaMethod.h"
 #include "engine/lua/binding/Binding.h"
 #include "engine/scene/Application.h"
 
@@ -183,12 +184,6 @@ void CallScript(const Anchor& function, std::span<const Slot> arguments, const S
   if (result) ReadOrThrow(call.L, -1, *result);
 }
 
-void CallScript(const Anchor& function, const Anchor* argument) {
-  const HostCall call(&function);
-  PushAnchored(call.L, argument);
-  call.Run(1, 0);
-}
-
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName) {
   if (code.starts_with("\xEF\xBB\xBF")) code.remove_prefix(3);
   if (luaL_loadbufferx(L, code.data(), code.size(), ('@' + std::string(chunkName)).c_str(), "t") != LUA_OK)
@@ -210,3 +205,22 @@ void PushRegistryTable(lua_State* L, const char* name, bool weakValues) {
 }
 
 }  // namespace engine::lua
+
+namespace engine {
+
+LuaMethod::LuaMethod(LuaFunction function, LuaTable self) : function_(std::move(function)), self_(std::move(self)) {
+  if (!function_ || !self_) return;
+  functionReference_ = function_.GetAnchor()->Reference;
+  selfReference_ = self_.GetAnchor()->Reference;
+  home_ = function_.GetAnchor()->Home;
+}
+
+void LuaMethod::operator()() const {
+  if (home_.expired()) return;
+  const lua::HostCall call;
+  lua_rawgeti(call.L, LUA_REGISTRYINDEX, functionReference_);
+  lua_rawgeti(call.L, LUA_REGISTRYINDEX, selfReference_);
+  call.Run(1, 0);
+}
+
+}  // namespace engine
