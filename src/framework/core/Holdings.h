@@ -22,8 +22,13 @@ class Holdings {
   template <class T>
   void Listen(EventManager::EventDelegate<T> listener) {
     if (EventManager::HasLinstener(listener)) return;
-    EventManager::AddListener(listener);
-    OnRelease([listener] {
+    // A delivery under way still reaches a removed listener, whose target may be gone by then.
+    const auto isHeld = std::make_shared<bool>(true);
+    EventManager::AddListener<T>({listener.Identity(), [listener, isHeld](const T& event) {
+                                    if (*isHeld) listener(event);
+                                  }});
+    OnRelease([listener, isHeld] {
+      *isHeld = false;
       if (EventManager::Existing()) EventManager::RemoveListener(listener);
     });
   }

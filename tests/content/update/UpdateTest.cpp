@@ -205,13 +205,13 @@ TEST_F(VersionCheck, TheThresholdsDecideAndOnlyTheLatestIsStored) {
 
 TEST_F(VersionCheck, AnAnswerWithoutARecordIsAFailedCheck) {
   for (const char* data : {"{}", "null", R"({"versionInfo":null})", R"({"versionInfo":7})", "[]"}) {
-    Server.Accounts().Answer("api/versioninfo", StandInAccounts::Data(data));
+    Server.Accounts().Answer("api/versioninfo", HttpAnswer::Data(data));
     EXPECT_ANY_THROW(Await(Versions.CheckServerVersion())) << data;
     Versions.WriteLocalVersionFile();
   }
   EXPECT_EQ(Versions.versionStatus(), VersionStatus{});
   EXPECT_EQ(Stored(), "");
-  Server.Accounts().Answer("api/versioninfo", StandInAccounts::Data("{}"));
+  Server.Accounts().Answer("api/versioninfo", HttpAnswer::Data("{}"));
   EXPECT_EQ(Await(Line()->GetVersionInfo()), DBVersionInfo());
 }
 

@@ -23,3 +23,13 @@ TEST_F(HoldingsTest, TakesEverythingBackOnceAlsoPastAFailingUndo) {
   EXPECT_EQ(done, "last first ");
   EXPECT_EQ(Logged.TakeErrors().size(), 1);
 }
+
+TEST_F(HoldingsTest, AListenerThatIsReleasedDuringADeliveryIsNotCalledAnyMore) {
+  Holdings first, second;
+  first.Listen<BattleClearEvent>([&](auto&) { second.Release(); });
+  second.Listen<BattleClearEvent>([](auto&) { ADD_FAILURE(); });
+  EventManager::QueueEvent(BattleClearEvent());
+  Step(2);
+  first.Release();
+  EXPECT_FALSE(EventManager::QueueEvent(BattleClearEvent()));
+}

@@ -143,7 +143,7 @@ TEST_F(RequestApi, TheStandInPlaysAChapterThrough) {
 }
 
 TEST_F(RequestApi, ScriptsAskAndListen) {
-  Server.Accounts().Answer("api/servers", StandInAccounts::Data(R"({"serverList":[{"Name":"east"}]})"));
+  Server.Accounts().Answer("api/servers", HttpAnswer::Data(R"({"serverList":[{"Name":"east"}]})"));
   engine::Lua::Globals().Set("line", Line);
   engine::Lua::Run(R"(
     local Wire = Types.Internet.Data

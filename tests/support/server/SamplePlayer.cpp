@@ -4,7 +4,6 @@
 
 using namespace std::chrono_literals;
 using namespace Internet::Data;
-using engine::Kind;
 using engine::Share;
 
 namespace SamplePlayer {
@@ -64,19 +63,6 @@ void SetTimes(PlayerTime& time) {
 }
 
 }  // namespace
-
-void FillAbsent(const engine::TypeInfo& type, void* record) {
-  for (const engine::FieldInfo& field : type.Fields) {
-    const engine::TypeInfo& holder = *field.Type;
-    void* const value = field.At(record);
-    if (holder.Kind != Kind::Optional && holder.Kind != Kind::Shared) continue;
-    if (!holder.Holder->Get(value)) {
-      holder.Kind == Kind::Shared ? holder.Holder->Adopt(value, holder.Element->NewShared())
-                                  : void(holder.Holder->Emplace(value));
-    }
-    FillAbsent(*holder.Element, holder.Holder->Get(value));
-  }
-}
 
 Shared<Weapon> NewWeapon(int64_t id) {
   const auto weapon = NewPiece<Weapon>(id, 100001, "晨星步枪", QUALITY::GREEN);

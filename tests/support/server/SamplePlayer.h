@@ -1,23 +1,14 @@
 #pragma once
 // Records as the game server would give them. Their ids and names are those of demo/tables.
-#include "engine/base/types/TypeOf.h"
+#include "net/game/messages/Blank.h"
 #include "net/game/messages/Messages.h"
 
 namespace SamplePlayer {
 
 namespace Wire = Internet::Data;
+using Wire::Blank;
 
 inline constexpr int32_t FirstChapter = 1101;
-
-// Makes every absent text, list, map and nested message of a record present and empty.
-void FillAbsent(const engine::TypeInfo& type, void* record);
-
-template <class T>
-T Blank() {
-  T message;
-  FillAbsent(T::StaticType(), &message);
-  return message;
-}
 
 engine::Shared<Wire::Weapon> NewWeapon(int64_t id);
 engine::Shared<Wire::Armor> NewArmor(int64_t id, Wire::EQUIP_TYPE part);

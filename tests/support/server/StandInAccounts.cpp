@@ -2,40 +2,12 @@
 
 #include "engine/base/json/Json.h"
 #include "engine/base/text/Format.h"
-#include "engine/base/text/Text.h"
 #include "net/protocol/message/QuilletGlobal.h"
+#include "server/wire/Formats.h"
 
 using namespace engine;
 using namespace Quillet;
 using namespace Quillet::QuilletGlobal;
-
-namespace {
-
-std::string_view After(std::string_view text, std::string_view mark) {
-  const size_t at = text.find(mark);
-  if (at == text.npos) throw std::runtime_error("the post is no multipart form");
-  return text.substr(at + mark.size());
-}
-
-Form ReadForm(std::string_view contentType, std::string_view body) {
-  const std::string delimiter = Format("\r\n--{0}", After(contentType, "multipart/form-data; boundary="));
-  const std::vector<std::string> parts = Text::Split(Format("\r\n{0}", body), delimiter);
-  if (parts.back() != "--\r\n") throw std::runtime_error("the form does not end");
-  Form form;
-  for (size_t i = 1; i + 1 < parts.size(); ++i) {
-    const std::string_view named = After(parts[i], "Content-Disposition: form-data; name=\"");
-    form.Add(std::string(named.substr(0, named.find('"'))), std::string(After(named, "\r\n\r\n")));
-  }
-  return form;
-}
-
-}  // namespace
-
-HttpAnswer StandInAccounts::Data(std::string_view json) { return {Format(R"({{"data":{0}}})", json)}; }
-
-HttpAnswer StandInAccounts::Refusal(int32_t code, std::string text) {
-  return {Json::Write(JsonObject{{"errcode", code}, {"text", text}})};
-}
 
 void StandInAccounts::On(std::string path, Handler handler) {
   const std::lock_guard lock(mutex_);
@@ -77,26 +49,28 @@ HttpAnswer StandInAccounts::ServeByDefault(const HttpCall& call) {
   if (call.Path == "api/register") return NewTokens(++lastId_);
   if (call.Path == "api/loginsimple") return LogIn(call.Fields.ValueOr("username"));
   if (call.Path == "api/yemtlogin") return LogIn(call.Fields.ValueOr("uid"));
-  if (call.Path == "api/versioninfo") return Data(R"({"versionInfo":{"LatestVersion":{"AssetsVersion":{"Major":1}}}})");
-  if (call.Path == "api/announcement") return Data(R"({"announcement":"欢迎"})");
-  if (call.Path == "api/clientlog") return Data("{}");
-  if (!call.Fields.Contains("auth")) return {"404 page not found", 404};
+  if (call.Path == "api/versioninfo")
+    return HttpAnswer::Data(R"({"versionInfo":{"LatestVersion":{"AssetsVersion":{"Major":1}}}})");
+  if (call.Path == "api/announcement") return HttpAnswer::Data(R"({"announcement":"欢迎"})");
+  if (call.Path == "api/clientlog") return HttpAnswer::Data("{}");
+  if (!call.Fields.Contains("auth")) return HttpAnswer::NotFound();
 
   const auto grant = grants_.find(call.Fields.At("auth"));
   if (grant == grants_.end() || grant->second.IsRefresh != (call.Path == "api/renew"))
-    return Refusal(ERR_TOKEN_VALIDATE.Code);
-  return grant->second.HasExpired ? Refusal(ERR_TOKEN_EXPIRED.Code) : ServeUser(call, grant->second.UserId);
+    return HttpAnswer::Refusal(ERR_TOKEN_VALIDATE.Code);
+  return grant->second.HasExpired ? HttpAnswer::Refusal(ERR_TOKEN_EXPIRED.Code) : ServeUser(call, grant->second.UserId);
 }
 
 HttpAnswer StandInAccounts::ServeUser(const HttpCall& call, int64_t userId) {
   if (call.Path == "api/login" || call.Path == "api/renew") return NewTokens(userId);
   if (call.Path == "api/registeravatar") {
-    if (avatars_.contains(userId)) return Refusal(ERR_GAME_ACC_ALREADY_EXIST.Code);
+    if (avatars_.contains(userId)) return HttpAnswer::Refusal(ERR_GAME_ACC_ALREADY_EXIST.Code);
     avatars_[userId] = {++lastId_, call.Fields.ValueOr("serverId"), call.Fields.ValueOr("gameId")};
   } else if (call.Path != "api/getavatar") {
-    return {"404 page not found", 404};
+    return HttpAnswer::NotFound();
   }
-  return avatars_.contains(userId) ? Data(Json::Write(avatars_[userId])) : Refusal(ERR_GAME_ACC_NOT_FIND.Code);
+  return avatars_.contains(userId) ? HttpAnswer::Data(Json::Write(avatars_[userId]))
+                                   : HttpAnswer::Refusal(ERR_GAME_ACC_NOT_FIND.Code);
 }
 
 HttpAnswer StandInAccounts::LogIn(const std::string& name) {
@@ -107,5 +81,5 @@ HttpAnswer StandInAccounts::NewTokens(int64_t userId) {
   const RespUserToken tokens{userId, Format("token-{0}", grants_.size()), Format("refresh-{0}", grants_.size())};
   grants_[tokens.token] = {userId, false};
   grants_[tokens.refreshToken] = {userId, true};
-  return Data(Json::Write(tokens));
+  return HttpAnswer::Data(Json::Write(tokens));
 }

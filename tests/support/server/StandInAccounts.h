@@ -4,7 +4,7 @@
 
 #include "net/protocol/client/AccountRecords.h"
 #include "net/protocol/transport/Http.h"
-#include "support/server/ServerWire.h"
+#include "server/wire/ServerWire.h"
 
 struct HttpCall {
   std::string Path;  // "api/login"
@@ -18,10 +18,6 @@ class StandInAccounts {
  public:
   // Runs on the server's thread. No answer leaves the caller waiting.
   using Handler = std::function<std::optional<HttpAnswer>(const Quillet::Form&)>;
-
-  // {"data": json} and {"errcode": code, "text": text}
-  static HttpAnswer Data(std::string_view json);
-  static HttpAnswer Refusal(int32_t code, std::string text = "refused");
 
   void On(std::string path, Handler handler);
   void Answer(std::string path, HttpAnswer answer);

@@ -1,6 +1,7 @@
 #include "support/server/StandInServer.h"
 
 #include "net/protocol/codec/Codec.h"
+#include "server/wire/Formats.h"
 
 using namespace engine;
 using namespace Quillet;
@@ -81,10 +82,7 @@ void StandInServer::Reply(const Arrival& request, const QuilletSerializable& ans
 }
 
 void StandInServer::Send(int line, uint32_t transId, const QuilletSerializable& message, Pacing pacing) {
-  std::string frame = Codec::MarshalMessage(transId, message, settings_.Protocol);
-  for (std::string& piece : QuilletPackSerializer(settings_.Protocol).Pieces(std::move(frame))) {
-    wire_.Send(line, std::move(piece), pacing);
-  }
+  for (std::string& frame : FramesOf(transId, message, settings_.Protocol)) wire_.Send(line, std::move(frame), pacing);
 }
 
 std::vector<StandInServer::Arrival> StandInServer::Arrivals(uint16_t messageId) const {

@@ -17,7 +17,7 @@ class StandInServer {
   struct Settings {
     Quillet::QuilletConnectionType Transport = Quillet::QuilletConnectionType::WEBSOCKET;
     Quillet::QuilletMsgType Protocol = Quillet::QuilletMsgType::JSON;
-    const TestCertificate* Certificate = nullptr;  // for https and wss
+    const ServerCertificate* Certificate = nullptr;  // for https and wss
   };
   struct Arrival {
     int Line;

@@ -92,8 +92,8 @@ TEST_F(GameLine, EveryFailedSdkLoginIsReportedOnce) {
   }
   EXPECT_THAT(Server.Accounts().Calls(), IsEmpty());
 
-  for (const HttpAnswer& reply : {StandInAccounts::Refusal(1201), HttpAnswer{"<html>"}, HttpAnswer{"{}"},
-                                  StandInAccounts::Data("[1]"), HttpAnswer::Raw("")}) {
+  for (const HttpAnswer& reply : {HttpAnswer::Refusal(1201), HttpAnswer{"<html>"}, HttpAnswer{"{}"},
+                                  HttpAnswer::Data("[1]"), HttpAnswer::Raw("")}) {
     Server.Accounts().Answer("api/yemtlogin", reply);
     YemtSDKFun::Instance()->YemtLoginBack("a|b|c");
     EXPECT_THAT(NextLogins(), ElementsAre(false)) << reply.Body;
@@ -188,13 +188,13 @@ TEST_F(GameLine, ServiceCallsGiveTheirDataOrTheirFailure) {
   PlayerModel::SetLocalRecord(player);
   int flushes = 0;
   EventManager::AddListener<UIUpdateEvent>([&](auto&) { ++flushes; });
-  Server.Accounts().Answer("api/announcement", StandInAccounts::Data(R"({"enable":"TRUE"})"));
+  Server.Accounts().Answer("api/announcement", HttpAnswer::Data(R"({"enable":"TRUE"})"));
   EXPECT_EQ(Await(Line()->GetLatestAnnouncement()), "公告获取失败");
   EXPECT_TRUE(player->IsNeedPopAnnounce);
-  Server.Accounts().Answer("api/announcement", StandInAccounts::Data(R"({"announcement":"news"})"));
+  Server.Accounts().Answer("api/announcement", HttpAnswer::Data(R"({"announcement":"news"})"));
   Await(Line()->GetLatestAnnouncement());
   EXPECT_FALSE(player->IsNeedPopAnnounce);
-  Server.Accounts().Answer("api/announcement", StandInAccounts::Refusal(1102));
+  Server.Accounts().Answer("api/announcement", HttpAnswer::Refusal(1102));
   EXPECT_THROW(Await(Line()->GetLatestAnnouncement()), QuilletServerError);
   Step();
   EXPECT_EQ(*player->AnnouncementContent, "news");
@@ -203,7 +203,7 @@ TEST_F(GameLine, ServiceCallsGiveTheirDataOrTheirFailure) {
   EXPECT_FALSE(Await(Line()->GetServerList(2)));
   EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("获取服务器列表失败")));
   LogIn();
-  Server.Accounts().Answer("api/getServerAddress", StandInAccounts::Data(R"({"ip":"there"})"));
+  Server.Accounts().Answer("api/getServerAddress", HttpAnswer::Data(R"({"ip":"there"})"));
   EXPECT_EQ(Await(Line()->GetServerAddress(Share(ServerInfo{.ServerId = 3})))->ip, "there");
   EXPECT_THAT(LastForm(), ElementsAre(Pair("serverId", "3"), Pair("auth", "token-0")));
 }

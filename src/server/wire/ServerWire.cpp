@@ -1,4 +1,4 @@
-#include "support/server/ServerWire.h"
+#include "server/wire/ServerWire.h"
 
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -10,7 +10,6 @@
 #include "engine/base/Log.h"
 #include "net/protocol/codec/QuilletScanner.h"
 #include "net/protocol/transport/io/Stream.h"
-#include "support/server/TestCertificate.h"
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
@@ -162,7 +161,7 @@ class ServerWire::Sockets {
  public:
   using Acceptor = asio::basic_socket_acceptor<tcp, Stream::executor_type>;
 
-  Sockets(Listener listener, const TestCertificate* certificate) : hub_{std::move(listener)} {
+  Sockets(Listener listener, const ServerCertificate* certificate) : hub_{std::move(listener)} {
     if (certificate) {
       tls_.emplace(asio::ssl::context::tls_server);
       tls_->use_certificate_chain(asio::buffer(certificate->CertificatePem));
@@ -172,8 +171,9 @@ class ServerWire::Sockets {
       acceptor->set_option(tcp::socket::receive_buffer_size(ReceiveBufferSize));
       Accept(*acceptor);
     }
+    if (hub_.Listener.EverySecond) Tick();
     thread_ = std::thread([this] {
-      while (!engine::Guard([this] { context_.run(); }, "in the stand-in server")) {
+      while (!engine::Guard([this] { context_.run(); }, "in the server")) {
       }
     });
   }
@@ -213,7 +213,17 @@ class ServerWire::Sockets {
     });
   }
 
+  void Tick() {
+    tick_.expires_after(std::chrono::seconds(1));
+    tick_.async_wait([this](Stream::Error error) {
+      if (error) return;
+      Tick();
+      hub_.Listener.EverySecond();
+    });
+  }
+
   asio::io_context context_{1};
+  asio::steady_timer tick_{context_};
   std::optional<asio::ssl::context> tls_;
   Hub hub_;
   Acceptor web_{context_, {asio::ip::address_v4::loopback(), 0}};
@@ -221,7 +231,7 @@ class ServerWire::Sockets {
   std::thread thread_;
 };
 
-ServerWire::ServerWire(Listener listener, const TestCertificate* certificate)
+ServerWire::ServerWire(Listener listener, const ServerCertificate* certificate)
     : sockets_(std::make_unique<Sockets>(std::move(listener), certificate)) {}
 ServerWire::~ServerWire() = default;
 

@@ -5,7 +5,10 @@
 #include <optional>
 #include <string>
 
-struct TestCertificate;
+struct ServerCertificate {
+  std::string CertificatePem;
+  std::string KeyPem;
+};
 
 struct HttpAnswer {
   std::string Body;
@@ -13,6 +16,10 @@ struct HttpAnswer {
 
   // The whole reply with its header, however wrong.
   static HttpAnswer Raw(std::string bytes) { return {std::move(bytes), 0}; }
+  // {"data": json} and {"errcode": code, "text": text}
+  static HttpAnswer Data(std::string_view json);
+  static HttpAnswer Refusal(int32_t code, std::string text = "refused");
+  static HttpAnswer NotFound() { return {"404 page not found", 404}; }
 };
 
 // How a frame leaves: as that many WebSocket fragments or TCP writes, with real time between them.
@@ -21,7 +28,7 @@ struct Pacing {
   std::chrono::milliseconds Pause{0};
 };
 
-// The stand-in server's sockets on loopback, served by a thread of their own: HTTP and WebSocket on one port, and bare
+// A server's sockets on loopback, served by a thread of their own: HTTP and WebSocket on one port, and bare
 // TCP on another. It knows bytes only. A game connection is a "line"; lines are numbered from 1.
 class ServerWire {
  public:
@@ -38,10 +45,11 @@ class ServerWire {
                                             std::string_view body)>
         Post;
     std::function<std::optional<HttpAnswer>(std::string_view target)> Get;
+    std::function<void()> EverySecond;  // optional
   };
 
   // With a certificate, HTTP and WebSocket go over TLS.
-  ServerWire(Listener listener, const TestCertificate* certificate);
+  ServerWire(Listener listener, const ServerCertificate* certificate = nullptr);
   ~ServerWire();
 
   uint16_t WebPort() const;

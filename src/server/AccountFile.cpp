@@ -1,0 +1,36 @@
+#include "server/AccountFile.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "engine/base/system/Files.h"
+#include "engine/base/text/Format.h"
+
+using namespace engine;
+
+namespace Server {
+
+AccountFile::AccountFile(const std::filesystem::path& folder, const std::string& name)
+    : path_(folder / (name + ".json")) {
+  if (name.empty() || name.find_first_of(std::string_view("/\\\0", 3)) != name.npos)
+    throw FileError(Format("\"{0}\" cannot be the name of an account", name));
+  std::error_code shownByOpen;
+  std::filesystem::create_directories(folder, shownByOpen);
+  // The file itself is replaced by every write, so another one carries the lock.
+  lock_ = open((folder / (name + ".lock")).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (lock_ < 0) throw FileError(Format("cannot keep the account \"{0}\" in {1}", name, folder.string()));
+  if (flock(lock_, LOCK_EX | LOCK_NB) == 0) return;
+  close(lock_);
+  throw FileError(Format("the account \"{0}\" is in use by another game", name));
+}
+
+AccountFile::~AccountFile() { close(lock_); }
+
+std::optional<std::string> AccountFile::Read() const {
+  return std::filesystem::exists(path_) ? std::optional(Files::Read(path_)) : std::nullopt;
+}
+
+void AccountFile::Write(std::string_view text) const { Files::Write(path_, text, Files::Readers::OwnerOnly); }
+
+}  // namespace Server

@@ -1,0 +1,85 @@
+#include "server/Desk.h"
+
+#include "engine/base/json/Json.h"
+#include "engine/base/system/Files.h"
+#include "server/Pushes.h"
+#include "server/rules/Rules.h"
+
+using engine::Share;
+using Quillet::MessagePtr;
+namespace Json = engine::Json;
+
+namespace Server {
+namespace {
+
+MessagePtr Dispatch(const Turn& turn, const QuilletSerializable& request) {
+#define APPLY_RULE(Request) \
+  if (const auto* typed = dynamic_cast<const Request*>(&request)) return Share(Serve(turn, *typed));
+  RULED_REQUESTS(APPLY_RULE)
+#define REFUSE_AS_CLOSED(Request) \
+  Require(!dynamic_cast<const Request*>(&request), Data::ERR_BUSINESS_MOD_IS_NOT_UNLOCK);
+  CLOSED_REQUESTS(REFUSE_AS_CLOSED)
+  throw Data::ERR_OPERATION_FORBIDDEN;
+}
+
+}  // namespace
+
+Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
+    : settings_(std::move(settings)),
+      tables_(std::move(tables)),
+      file_(settings_.Folder, settings_.Account),
+      random_(settings_.Seed) {
+  Account account;
+  const Turn turn{account, *tables_, random_, settings_.Clock()};
+  const std::optional<std::string> stored = file_.Read();
+  try {
+    stored ? Json::Fill(*stored, account) : BeginAccount(turn);
+    Derive(turn);
+    Server::SettleTime(turn);
+  } catch (const std::exception& error) {
+    if (!stored) throw;
+    throw engine::FileError(engine::Format("{0} holds no account: {1}", file_.Path().string(), error.what()));
+  }
+  file_.Write(saved_ = Json::Write(account));
+}
+
+Account Desk::Current() const { return Json::Read<Account>(saved_); }
+
+Desk::Outcome Desk::Change(const std::function<MessagePtr(const Turn&)>& rule) {
+  Account account = Current();
+  const Turn turn{account, *tables_, random_, settings_.Clock()};
+  const MessagePtr answer = rule(turn);
+  Derive(turn);
+  std::string text = Json::Write(account);
+  if (text == saved_) return {{}, answer};
+  const Outcome outcome{PushesBetween(Current().Record, account.Record, answer.get()), answer};
+  file_.Write(text);
+  saved_ = std::move(text);
+  return outcome;
+}
+
+Desk::Outcome Desk::Serve(const QuilletSerializable& request) {
+  try {
+    return Change([&](const Turn& turn) {
+      if (dynamic_cast<const GetPlayerInfo*>(&request)) Server::SettleTime(turn);
+      return Dispatch(turn, request);
+    });
+  } catch (const Quillet::QuilletServerError& refusal) {
+    return {{}, refusal.Clone()};
+  } catch (const std::exception& error) {
+    engine::Log::Error("The local server failed at {0}: {1}", request.GetType().Name, error.what());
+    return {{}, Data::ERR_SYSTEM_INTERNAL.Clone()};
+  }
+}
+
+std::vector<MessagePtr> Desk::SettleTime() { return Edit(&Server::SettleTime); }
+
+std::vector<MessagePtr> Desk::Edit(const std::function<void(const Turn&)>& change) {
+  const auto withoutAnswer = [&](const Turn& turn) {
+    change(turn);
+    return MessagePtr();
+  };
+  return Change(withoutAnswer).Pushes;
+}
+
+}  // namespace Server

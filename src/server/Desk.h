@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/system/DateTime.h"
+#include "engine/base/system/Random.h"
+#include "net/protocol/message/QuilletSerializable.h"
+#include "server/AccountFile.h"
+
+namespace Vantrel::Data {
+class VantrelData;
+}
+
+namespace Server {
+
+struct Account;
+struct Turn;
+
+struct Settings {
+  std::filesystem::path Folder;  // of the accounts' files
+  std::string Account = "local";
+  std::function<engine::DateTime()> Clock = &engine::DateTime::Now;
+  uint64_t Seed = engine::DateTime::Now().Ticks();
+};
+
+// Serves one account by the rules, and knows no sockets. Each change works on a copy of the account, and counts once it
+// is in the file. For one thread at a time.
+class Desk {
+ public:
+  struct Outcome {
+    std::vector<Quillet::MessagePtr> Pushes;  // to be sent first
+    Quillet::MessagePtr Answer;               // the error, for a refusal
+  };
+
+  // The tables must be its own. Throws FileError when the account is in use or cannot be read; the file then stays as
+  // it is.
+  Desk(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);
+
+  Outcome Serve(const Quillet::QuilletSerializable& request);
+  // Time is settled at a login and by this, never by another request: screens that wait for an answer would take its
+  // pushes for it.
+  std::vector<Quillet::MessagePtr> SettleTime();
+  // For tests and tools. Gives the pushes.
+  std::vector<Quillet::MessagePtr> Edit(const std::function<void(const Turn&)>& change);
+
+  Account Current() const;
+
+ private:
+  Outcome Change(const std::function<Quillet::MessagePtr(const Turn&)>& rule);
+
+  const Settings settings_;
+  const engine::Shared<Vantrel::Data::VantrelData> tables_;
+  const AccountFile file_;
+  engine::RandomSource random_;
+  std::string saved_;  // what the file holds
+};
+
+}  // namespace Server

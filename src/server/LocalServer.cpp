@@ -1,0 +1,147 @@
+#include "server/LocalServer.h"
+
+#include "data/design/VantrelData.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/system/Files.h"
+#include "engine/scene/Application.h"
+#include "net/protocol/client/AccountRecords.h"
+#include "net/protocol/codec/Codec.h"
+#include "net/protocol/message/BuiltInMessages.h"
+#include "net/protocol/message/QuilletGlobal.h"
+#include "server/rules/Account.h"
+#include "server/wire/Formats.h"
+
+using namespace engine;
+using namespace Quillet;
+
+namespace Server {
+namespace {
+
+constexpr int64_t UserId = 1;
+constexpr std::string_view BundleList = "/asset/list/", BundleFile = "/asset/file/";
+constexpr std::string_view Announcement = "欢迎，驾驶员。这是本机服务器：你的进度只保存在这台电脑上。";
+
+HttpAnswer Refusal(const QuilletError& error) { return HttpAnswer::Refusal(error.Code, error.what()); }
+
+}  // namespace
+
+Task<Shared<LocalServer>> LocalServer::Start(Settings settings) {
+  const Shared<Vantrel::Data::VantrelData> tables = std::make_shared<Vantrel::Data::VantrelData>();
+  co_await tables->ReadAllDataMT();
+  co_return std::make_shared<LocalServer>(std::move(settings), tables);
+}
+
+LocalServer::LocalServer(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
+    : account_(settings.Account),
+      token_(Random::NewGuid()),
+      refreshToken_(Random::NewGuid()),
+      packages_(Application::Settings().StreamingAssetsPath / "Packages"),
+      desk_(std::move(settings), std::move(tables)),
+      wire_(Listen()) {}
+
+ServerWire::Listener LocalServer::Listen() {
+  const auto locked = [this](auto step) {
+    return [this, step](auto... arguments) {
+      const std::lock_guard lock(mutex_);
+      step(arguments...);
+    };
+  };
+  return {.Opened = locked([this](int line) { lines_[line]; }),
+          .Frame = locked([this](int line, std::string_view frame) { OnFrame(line, frame); }),
+          .Closed = locked([this](int line, std::optional<int>) { lines_.erase(line); }),
+          .Post = std::bind_front(&LocalServer::OnPost, this),
+          .Get = std::bind_front(&LocalServer::OnGet, this),
+          .EverySecond = locked([this] { Push(desk_.SettleTime()); })};
+}
+
+void LocalServer::Edit(const std::function<void(const Turn&)>& change) {
+  const std::lock_guard lock(mutex_);
+  Push(desk_.Edit(change));
+}
+
+Account LocalServer::Current() const {
+  const std::lock_guard lock(mutex_);
+  return desk_.Current();
+}
+
+HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view contentType, std::string_view body) const {
+  Form form;
+  try {
+    form = ReadForm(contentType, body);
+  } catch (const std::runtime_error&) {
+    return Refusal(QuilletGlobal::ERR_MSG_FORMAT);
+  }
+  if (target == "/api/yemtlogin")
+    return form.ValueOr("uid") == account_ ? Tokens() : Refusal(QuilletGlobal::ERR_ACC_NOT_FIND);
+  if (target == "/api/login" || target == "/api/renew") {
+    const std::string& expected = target == "/api/login" ? token_ : refreshToken_;
+    return form.ValueOr("auth") == expected ? Tokens() : Refusal(QuilletGlobal::ERR_TOKEN_VALIDATE);
+  }
+  if (target == "/api/versioninfo")
+    return HttpAnswer::Data(R"({"versionInfo":{"LatestVersion":{"AssetsVersion":{"Major":1}}}})");
+  if (target == "/api/announcement") return HttpAnswer::Data(Format(R"({{"announcement":"{0}"}})", Announcement));
+  if (target == "/api/clientlog") return HttpAnswer::Data("{}");
+  if (target == "/asset/geturl")
+    return {Format("http://127.0.0.1:{0}{1}{2}", Port(), BundleFile, form.ValueOr("bundleName"))};
+  return HttpAnswer::NotFound();
+}
+
+HttpAnswer LocalServer::OnGet(std::string_view target) const {
+  const std::string_view name = target.starts_with(BundleList)   ? "list.json"
+                                : target.starts_with(BundleFile) ? target.substr(BundleFile.size())
+                                                                 : "";
+  if (name.empty() || !Files::StaysInside(name)) return HttpAnswer::NotFound();
+  try {
+    return {Files::Read(packages_ / name)};
+  } catch (const FileError&) {
+    return HttpAnswer::NotFound();
+  }
+}
+
+HttpAnswer LocalServer::Tokens() const {
+  return HttpAnswer::Data(Json::Write(RespUserToken{UserId, token_, refreshToken_}));
+}
+
+void LocalServer::OnFrame(int number, std::string_view frame) {
+  try {
+    Line& line = lines_.at(number);
+    const std::optional<std::string_view> whole = line.Reader.ReadLongPacket(frame);
+    if (!whole) return;
+    const uint32_t transId = Codec::UnmarshalHeader(*whole).TransId;
+    Send(number, transId, *Answer(line, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON)));
+  } catch (const std::exception& error) {
+    Log::Warning("The local server drops a line that it cannot read: {0}", error.what());
+    wire_.Drop(number);
+  }
+}
+
+MessagePtr LocalServer::Answer(Line& line, const MessagePtr& request) {
+  if (const auto* greeting = dynamic_cast<const HandShake*>(request.get())) {
+    LoginHandShake login;
+    login.Unmarshal(*greeting->Data);
+    line.IsLoggedIn = login.token == token_;
+    if (line.IsLoggedIn) return request;
+  }
+  if (!line.IsLoggedIn) return QuilletGlobal::ERR_TOKEN_VALIDATE.Clone();
+  if (const auto* ping = dynamic_cast<const Ping*>(request.get())) {
+    Pong pong;
+    pong.Time = ping->Time;
+    return Share(pong);
+  }
+  const Desk::Outcome outcome = desk_.Serve(*request);
+  Push(outcome.Pushes);
+  return outcome.Answer;
+}
+
+void LocalServer::Push(const std::vector<MessagePtr>& messages) {
+  for (const auto& [number, line] : lines_) {
+    if (!line.IsLoggedIn) continue;
+    for (const MessagePtr& message : messages) Send(number, 0, *message);
+  }
+}
+
+void LocalServer::Send(int line, uint32_t transId, const QuilletSerializable& message) {
+  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON)) wire_.Send(line, std::move(frame));
+}
+
+}  // namespace Server

@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+#include <mutex>
+
+#include "engine/base/async/Task.h"
+#include "net/protocol/codec/QuilletPackSerializer.h"
+#include "server/Desk.h"
+#include "server/wire/ServerWire.h"
+
+namespace Server {
+
+// The game server that lets the client be played on one machine: one account, on one free port of 127.0.0.1, with a
+// thread of its own. It speaks the real protocol: the account API, the bundles that the build made, and the game's
+// line.
+class LocalServer {
+ public:
+  // Reads its own design tables first. Fails as Desk's constructor does.
+  static engine::Task<engine::Shared<LocalServer>> Start(Settings settings);
+
+  LocalServer(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);
+
+  uint16_t Port() const { return wire_.WebPort(); }
+
+  // For tests and tools, from any thread. A change is pushed to the client.
+  void Edit(const std::function<void(const Turn&)>& change);
+  Account Current() const;
+
+ private:
+  struct Line {
+    Quillet::LongPacketReader Reader{Quillet::QuilletMsgType::JSON};
+    bool IsLoggedIn = false;
+  };
+
+  ServerWire::Listener Listen();
+  HttpAnswer OnPost(std::string_view target, std::string_view contentType, std::string_view body) const;
+  HttpAnswer OnGet(std::string_view target) const;
+  HttpAnswer Tokens() const;
+  void OnFrame(int line, std::string_view frame);
+  Quillet::MessagePtr Answer(Line& line, const Quillet::MessagePtr& request);
+  void Push(const std::vector<Quillet::MessagePtr>& messages);
+  void Send(int line, uint32_t transId, const Quillet::QuilletSerializable& message);
+
+  const std::string account_;
+  const std::string token_, refreshToken_;  // for as long as it runs
+  const std::filesystem::path packages_;
+  mutable std::mutex mutex_;  // for the desk and the lines
+  Desk desk_;
+  std::map<int, Line> lines_;
+  ServerWire wire_;  // last, so that its thread ends first
+};
+
+}  // namespace Server

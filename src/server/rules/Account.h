@@ -1,0 +1,23 @@
+#pragma once
+#include "net/game/messages/Messages.h"
+
+namespace Server {
+
+// All that the server keeps of one player. The client is told only the record.
+struct Account {
+  Internet::Data::PlayerInfo Record;
+  engine::Dictionary<std::string, std::string> Flags;  // what the client asked to have kept
+  int64_t LastBagId = 0;
+  engine::Shared<Internet::Data::ArmorTuningProp> Tuning;  // proposed and not yet confirmed
+  int EndlessSeconds = 0;                                  // of this week's best run
+
+  // The run, which outlasts the program.
+  bool IsRunning = false;
+  engine::DateTime RunStart;
+  engine::Shared<Internet::Data::LevelInfo> Room;      // entered and not yet won
+  engine::Shared<Internet::Data::ItemAddInfo> Earned;  // by the cleared rooms; paid when the run ends
+
+  DESCRIBED(Account)
+};
+
+}  // namespace Server

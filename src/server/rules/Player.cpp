@@ -1,0 +1,182 @@
+// The record as a whole: how it begins, what time does to it, and what its level opens.
+#include "data/design/chapters/ChallengeTables.h"
+#include "data/design/chips/ChipTables.h"
+#include "data/design/equipment/ArmorTables.h"
+#include "data/design/equipment/WeaponTables.h"
+#include "data/design/progress/SystemTables.h"
+#include "data/design/properties/PropertyTables.h"
+#include "server/rules/Rules.h"
+
+using namespace std::chrono_literals;
+
+namespace Server {
+namespace {
+
+constexpr auto DayBegins = 5h;
+constexpr auto TimePerStamina = 6min;
+constexpr size_t LongestNickname = 8;
+constexpr BUSINESS_MOD ClosedForGood[] = {BUSINESS_MOD::MAIL, BUSINESS_MOD::RECHARGE, BUSINESS_MOD::TECH,
+                                          BUSINESS_MOD::STORE};
+
+// Enough to try everything in the hub once.
+constexpr std::string_view StartingGoods =
+    "60:202001:1|60:202002:1|70:300003:1|80:1:20000|80:3:50|80:4:2000|80:122001:100|80:222001:100|80:310003:100|"
+    "80:110001:30|80:110002:30|80:310002:30|80:5:1|80:9:1|80:10:1|80:320001:40|80:500001:1";
+constexpr auto StartingIdleTime = 2h;
+constexpr int StartingOverflow = 10;
+
+DateTime NextDay(DateTime now) { return (now - DayBegins).Date() + 24h + DayBegins; }
+
+DateTime NextMonday(DateTime now) {
+  const DateTime day = NextDay(now);
+  return day + (8 - day.DayOfWeek()) % 7 * 24h;
+}
+
+void BeginEquipment(const Turn& turn) {
+  auto worn = Blank<ItemAddInfo>();
+  for (const auto& row : *turn.Tables.WeaponConfig) turn.AddGoods(GOODS::WEAPON, row->Id, row->InitEquipped, worn);
+  for (const auto& row : *turn.Tables.ArmorConfig) turn.AddGoods(GOODS::ARMOR, row->Id, row->IsInitEquipped, worn);
+  turn.Give(worn);
+  for (const int64_t id : turn.Bag().Weapons->Keys()) Wear(turn, id);
+  for (const auto& [id, armor] : *turn.Bag().Armors) {
+    Wear(turn, id);
+    ArmorSlotStat& slot = (*turn.Slots().ArmorSlotStats)[armor->ArmorType].Ensure();
+    slot.ArmorSlotType = armor->ArmorType;
+    slot.SlotLevel = 1;
+  }
+  turn.Slots().WeaponSlotStat->SlotLevel = turn.Slots().MaxArmorSlotLevel = 1;
+}
+
+// What does not fit under the level's cap gathers as overflow.
+void RegainStamina(const Turn& turn) {
+  DateTime& since = turn.Player().PlayerTime->LastStaminaUpdate;
+  if (turn.Now < since) since = turn.Now;
+  const int64_t points = (turn.Now - since) / TimePerStamina;
+  since = since + points * TimePerStamina;
+
+  const auto& caps = *turn.Tables.InitPropConfig->GetInfo(turn.Level());
+  const int64_t taken = std::clamp<int64_t>(caps.StaminaAmount - turn.Held(ITEM_TYPE::STAMINA), 0, points);
+  turn.Give(ITEM_TYPE::STAMINA, static_cast<int>(taken));
+  int& overflow = turn.Player().YieldStat->OverFlowedRecoverStaminaPoints;
+  overflow = static_cast<int>(std::min<int64_t>(overflow + points - taken, caps.AccumulativeStamina));
+}
+
+void OpenSystems(const Turn& turn) {
+  for (const auto& row : *turn.Tables.SystemOpenConfig) {
+    const BUSINESS_MOD system{row->Id};
+    const bool closed = turn.Level() < row->PlayerLevel || std::ranges::count(ClosedForGood, system) > 0;
+    turn.Player().BusinessModControl->BusinessModNotFlag->Set(system, closed);
+  }
+  turn.Player().YieldStat->IsUnLock =
+      !turn.Player().BusinessModControl->BusinessModNotFlag->ValueOr(BUSINESS_MOD::YIELD);
+}
+
+void OpenChipSlots(const Turn& turn) {
+  constexpr int MainSlot = 1;
+  std::vector<int64_t>& slots = *turn.Slots().MainBioChipSlots;
+  size_t open = 0;
+  for (const auto& row : *turn.Tables.ChipSlotDatas)
+    open += row->BioChipSlotType == MainSlot && row->AccountLV <= turn.Level();
+  if (open <= slots.size()) return;
+  slots.resize(open, -1);
+  turn.Player().HintState->BioChipMainSlotHintState->Data->resize(open, true);
+}
+
+}  // namespace
+
+void BeginAccount(const Turn& turn) {
+  PlayerInfo& player = turn.Player() = Blank<PlayerInfo>();
+  player.Id = player.ServerId = 1;
+  player.IdB64 = "1";
+  player.PlayerBase->Nickname = "驾驶员";
+  player.PlayerBase->Level = 1;
+  player.PlayerTime->CreatedAt = player.PlayerTime->LastStaminaUpdate = turn.Now;
+  player.YieldStat->PersistOriginTime = turn.Now - StartingIdleTime;
+  player.YieldStat->OverFlowedRecoverStaminaPoints = StartingOverflow;
+  turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::EXP), 0);
+  BeginEquipment(turn);
+  turn.Give(turn.Goods(StartingGoods));
+  BeginChapters(turn);
+  RenewMissions(turn, MISSION_TYPE::MAIN);
+}
+
+void SettleTime(const Turn& turn) {
+  RegainStamina(turn);
+  PlayerTime& time = *turn.Player().PlayerTime;
+  if (turn.Now >= time.NextWeekUpdate) {
+    time.NextWeekUpdate = time.NightmareBossRewardUpdate = NextMonday(turn.Now);
+    RenewMissions(turn, MISSION_TYPE::WEEKLY);
+    CloseBoards(turn);
+  }
+  if (turn.Now >= time.NextDayUpdate) {
+    time.NextDayUpdate = time.InstanceCntUpdate = NextDay(turn.Now);
+    RenewMissions(turn, MISSION_TYPE::DAILY);
+    RenewDailyRewards(turn);
+    turn.Chapters().InstanceCount->Clear();
+    turn.Count(EVENT_TYPE::LOGIN_COUNT);
+  }
+}
+
+void Derive(const Turn& turn) {
+  int& level = turn.Player().PlayerBase->Level;
+  for (const auto& row : *turn.Tables.InitPropConfig) {
+    if (turn.Held(ITEM_TYPE::EXP) >= row->Exp) level = std::max(level, row->Level);
+  }
+  OpenSystems(turn);
+  OpenChipSlots(turn);
+  for (const auto& row : *turn.Tables.ChallengeConfig) {
+    if (level >= row->LV) turn.Player().HintState->ChallengeHintState->Data->TryAdd(row->InstanceID, true);
+  }
+  DeriveResonances(turn);
+}
+
+PlayerInfo Serve(const Turn& turn, const GetPlayerInfo&) {
+  turn.Player().PlayerTime->LastLogin = turn.Now;
+  return turn.Player();
+}
+
+PlayerBase Serve(const Turn& turn, const ChangeNickname& request) {
+  const size_t length = engine::Text::Length(request.Nickname.value_or(""));
+  Require(length >= 1 && length <= LongestNickname, Data::ERR_NAME_ILLEGAL);
+  turn.Player().PlayerBase->Nickname = request.Nickname;
+  return *turn.Player().PlayerBase;
+}
+
+CommonResp Serve(const Turn& turn, const SaveData& request) {
+  Require(request.Key && request.Value, Data::ERR_INVALID_PARAMS);
+  turn.Saved.Flags.Set(*request.Key, *request.Value);
+  return Done();
+}
+
+GetSaveData Serve(const Turn& turn, const LoadData& request) {
+  auto answer = Blank<GetSaveData>();
+  for (const Text& key : OrEmpty(request.Key)) {
+    const std::string* const value = turn.Saved.Flags.Find(key.value_or(""));
+    if (!value) continue;
+    SaveData& saved = answer.Values->emplace_back().Ensure();
+    saved.Key = key;
+    saved.Value = *value;
+  }
+  return answer;
+}
+
+ChallengeHintState Serve(const Turn& turn, const SetChallengeHintState& request) {
+  ChallengeHintState& marks = *turn.Player().HintState->ChallengeHintState;
+  Require(marks.Data->Contains(request.Key), Data::ERR_INVALID_PARAMS);
+  marks.Data->Set(request.Key, false);
+  return marks;
+}
+
+BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintState&) {
+  BioChipMainSlotHintState& marks = *turn.Player().HintState->BioChipMainSlotHintState;
+  marks.Data->assign(marks.Data->size(), false);
+  return marks;
+}
+
+DESCRIBE(Account) {
+  using A = Account;
+  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::RunStart,
+              &A::Room, &A::Earned>();
+}
+
+}  // namespace Server

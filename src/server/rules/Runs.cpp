@@ -1,0 +1,304 @@
+// A run: entering it, its rooms and buffs, its archive and its end.
+#include <map>
+
+#include "data/design/buffs/BuffTables.h"
+#include "data/design/buffs/BuffWeightTables.h"
+#include "data/design/chapters/ChallengeTables.h"
+#include "data/design/dungeons/EndlessTables.h"
+#include "data/design/dungeons/NightmareTables.h"
+#include "data/design/dungeons/WeaponDungeonTables.h"
+#include "data/design/equipment/WeaponTables.h"
+#include "data/design/settings/SettingTables.h"
+#include "framework/game/values/Cells.h"
+#include "server/rules/Course.h"
+#include "server/rules/Rules.h"
+
+using namespace std::chrono_literals;
+using engine::Share;
+using GameHelper::Text1Split;
+using Vantrel::Data::Table::OrBlank;
+
+namespace Server {
+namespace {
+
+Course RunningCourse(const Turn& turn) {
+  Require(turn.Saved.IsRunning, Data::ERR_OPERATION_FORBIDDEN);
+  return Course::Of(turn, turn.Chapters().CurrentChapterId);
+}
+
+bool Has(const ListOf<int32_t>& ids, int id) { return std::ranges::count(*ids, id) > 0; }
+
+std::vector<int> Ids(const std::string& cell) { return cell.empty() ? std::vector<int>() : Text1Split(cell); }
+
+int SecondsOfRun(const Turn& turn) { return static_cast<int>((turn.Now - turn.Saved.RunStart) / 1s); }
+
+void UseInstanceRun(const Turn& turn, int instanceId) {
+  turn.Need(BUSINESS_MOD::CHALLENGE);
+  const auto& instance = Found(turn.Tables.ChallengeConfig->GetInfo(instanceId), Data::ERR_CONFIG_NOT_FOUND);
+  Require(turn.Level() >= instance.LV, Data::ERR_PLAYER_LEVEL_LIMITED);
+  const auto& times = OrBlank(turn.Tables.TimeConfig->GetInfo(instance.TimeCfgID));
+  if (times.TimeParseType == "days_of_week")
+    Require(std::ranges::count(Ids(times.TimeValue), turn.Now.DayOfWeek()) > 0, Data::ERR_OUT_OF_TIME_RANGE);
+  Require(++(*turn.Chapters().InstanceCount)[instanceId] <= instance.DailyCount, Data::ERR_NEED_PURCHASE);
+}
+
+void BeginRun(const Turn& turn, const Course& course) {
+  ChapterState& state = turn.Chapters();
+  Require(Has(state.UnlockChapterIds, course.Id), Data::ERR_UNLOCK_CHAPTER);
+  turn.Pay(UpgradePrice{course.LevelNeeded, {{static_cast<int>(ITEM_TYPE::STAMINA), course.Stamina}}});
+  if (course.Kind == CHAPTER_TYPE::MAIN_CHAPTER) {
+    state.CurrentMainChapterDifficulty = course.Difficulty;
+    state.CurrentMainChapterId->Set(course.Difficulty, course.Id);
+    turn.Count(EVENT_TYPE::CHALLENGE_MAIN_CHAPTER_COUNT);
+  } else {
+    UseInstanceRun(turn, course.InstanceId);
+  }
+  if (course.Kind == CHAPTER_TYPE::WEAPON_INSTANCE) turn.Count(EVENT_TYPE::CHALLENGE_WEAPON_INSTANCE_COUNT);
+
+  state.CurrentChapterId = course.Id;
+  state.CurrentLevelIdx = course.Rooms ? 0 : 1;
+  turn.Saved.IsRunning = true;
+  turn.Saved.RunStart = turn.Now;
+  turn.Saved.Earned = Share(Blank<ItemAddInfo>());
+}
+
+// The client passes through the archived room without a fight, and reports it won.
+void RestoreArchive(const Turn& turn) {
+  ChapterState& state = turn.Chapters();
+  const BattleArchive& archive =
+      Found(state.BattleArchives->ValueOr(state.CurrentChapterId), Data::ERR_ARCHIVE_NOT_FOUND);
+  state.CurrentLevelIdx = archive.LevelIdx;
+  state.BuffsOwned = Share(*archive.BuffsOwned);
+  state.CurrentClientBattleStats = archive.ClientBattleStats;
+  turn.Saved.RunStart = turn.Now - archive.TimeSpendSec * 1s;
+}
+
+// "level:weight|..."
+int DrawLevel(const Turn& turn, const std::string& group) {
+  std::vector<int> levels;
+  std::vector<float> weights;
+  for (const std::string& entry : engine::Text::Split(group, "|")) {
+    const ItemCost weighted = ItemCost::Parse(entry);
+    levels.push_back(weighted.ItemId);
+    weights.push_back(static_cast<float>(weighted.Count));
+  }
+  return levels[turn.Pick(weights)];
+}
+
+LevelInfo NewRoom(const Turn& turn, const Course& course, int index) {
+  auto room = Blank<LevelInfo>();
+  room.LevelIdx = index;
+  room.LevelId = course.OnlyLevel;
+  if (!course.Rooms) return room;
+  const auto row = course.Rooms->Get(course.Id, index);
+  room.LevelId = DrawLevel(turn, row->RandomLevelIDGroup);
+  room.InsideExp = row->InsideExp;
+  turn.AddGoods(GOODS::ITEM, static_cast<int>(ITEM_TYPE::COIN), row->Gold, *room.LevelDrop);
+  turn.AddGoods(GOODS::ITEM, static_cast<int>(ITEM_TYPE::EXP), row->UserExp, *room.LevelDrop);
+  if (index == course.LastRoom)
+    turn.AddDraw(course.RewardGroup, *room.MonsterDrops->emplace_back(Share(Blank<ItemAddInfo>())));
+  return room;
+}
+
+void CountKills(const Turn& turn, const Course& course, int levelId) {
+  if (!course.Levels) return;
+  for (const std::vector<int>& wave : GameHelper::Text2Split(course.Levels->GetInfo(levelId)->WaveMonsterID)) {
+    for (const int monster : wave) turn.Count(EVENT_TYPE::KILL_MONSTER_ID_COUNT, 1, monster);
+  }
+}
+
+void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
+  const Shared<LevelInfo> room = std::exchange(turn.Saved.Room, nullptr);
+  turn.Chapters().CurrentLevelIdx = room->LevelIdx + 1;
+  if (room->LevelIdx == 0) return;
+  Merge(*room->LevelDrop, *turn.Saved.Earned);
+  for (const Shared<ItemAddInfo>& drop : *room->MonsterDrops) Merge(*drop, *turn.Saved.Earned);
+  turn.Count(EVENT_TYPE::COMPLETE_LEVEL_COUNT);
+  CountKills(turn, course, room->LevelId);
+
+  int& best = (*turn.Chapters().ChapterProgress)[course.Id];
+  if (room->LevelIdx <= best) return;
+  best = room->LevelIdx;
+  if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE) return;
+  turn.Saved.EndlessSeconds = SecondsOfRun(turn);
+  result.InfinityUpdate = true;
+}
+
+void ScoreNightmare(const Turn& turn, const Course& course, const BattleEnd& report, BattleResult& result) {
+  for (const auto& phase : *turn.Tables.NightmareBossBattlePhaseConfig) {
+    if (phase->Difficult == course.Difficulty && phase->Phase <= report.NightmareBossStage)
+      turn.AddGoods(phase->LootGroup, *turn.Saved.Earned);
+  }
+  BossFightInfo& best = *turn.Player().BossFightInfo;
+  result.PhaseUpdate = report.NightmareBossStage > best.Phase;
+  best.Phase = std::max(best.Phase, report.NightmareBossStage);
+  best.Damage = std::max(best.Damage, report.NightmareBossDamage);
+}
+
+// True the first time.
+bool Complete(const Turn& turn, const Course& course) {
+  ChapterState& state = turn.Chapters();
+  if (course.Kind == CHAPTER_TYPE::MAIN_CHAPTER) turn.Count(EVENT_TYPE::COMPLETE_MAIN_CHAPTER_COUNT);
+  if (Has(state.CompleteChapterIds, course.Id)) return false;
+  state.CompleteChapterIds->push_back(course.Id);
+  for (const Course& other : Course::All(turn)) {
+    const auto isComplete = [&](int id) { return Has(state.CompleteChapterIds, id); };
+    if (Has(state.UnlockChapterIds, other.Id) || !std::ranges::all_of(Ids(other.Unlock), isComplete)) continue;
+    state.UnlockChapterIds->push_back(other.Id);
+    if (other.Kind == CHAPTER_TYPE::MAIN_CHAPTER) state.CurrentMaxMainChapterId->Set(other.Difficulty, other.Id);
+  }
+  return true;
+}
+
+// Pays the cleared rooms. Nothing without a run.
+ItemAddInfo EndRun(const Turn& turn) {
+  if (!std::exchange(turn.Saved.IsRunning, false)) return Blank<ItemAddInfo>();
+  ChapterState& state = turn.Chapters();
+  state.CurrentLevelIdx = state.CurrentLevelId = 0;
+  state.BuffsOwned->Clear();
+  state.CurrentClientBattleStats = Blank<ChapterState>().CurrentClientBattleStats;
+  turn.Saved.Room = nullptr;
+  return turn.Give(*std::exchange(turn.Saved.Earned, nullptr));
+}
+
+// A buff for one kind of weapon is offered only with that kind in hand.
+bool SuitsWeapon(const Turn& turn, const Course& course, BUFF_TYPE type) {
+  static const std::map<BUFF_TYPE, WEAPON_TYPE> weaponsOfBuffs = {{BUFF_TYPE::RIFLE, WEAPON_TYPE::RIFLE},
+                                                                  {BUFF_TYPE::LASER, WEAPON_TYPE::LASER},
+                                                                  {BUFF_TYPE::CANNON, WEAPON_TYPE::CANNON},
+                                                                  {BUFF_TYPE::EJECTOR, WEAPON_TYPE::EJECTOR}};
+  if (!weaponsOfBuffs.contains(type)) return true;
+  const auto loan = turn.Tables.WeaponFragmentDungeonConfig->FindFirst(
+      [&](const auto& row) { return row.InstanceID == course.InstanceId; });
+  const int code =
+      loan ? loan->WeaponID : turn.Bag().Weapons->At(turn.Slots().EquipSlots->At(EQUIP_TYPE::WEAPON))->Code;
+  return WEAPON_TYPE{turn.Tables.WeaponConfig->GetInfo(code)->Type} == weaponsOfBuffs.at(type);
+}
+
+bool MayBeTaken(const Turn& turn, const Vantrel::Data::Model::BuffBaseData& buff) {
+  const auto isHeld = [&](int id) { return turn.Chapters().BuffsOwned->Contains(id); };
+  const std::vector<int> required = Ids(buff.Require);
+  return (buff.Repeat || !isHeld(buff.Id)) && (required.empty() || std::ranges::any_of(required, isHeld)) &&
+         std::ranges::none_of(Ids(buff.Anti), isHeld);
+}
+
+// Distinct ones; fewer when the chapter has no more. `types` limits them unless it is empty.
+BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bool>& types) {
+  const Course course = RunningCourse(turn);
+  const Vantrel::Data::Table::BuffWeightTableA& rates = course.Kind == CHAPTER_TYPE::WEAPON_INSTANCE
+                                                            ? *turn.Tables.BuffWeightTableWPChallenge
+                                                            : *turn.Tables.BuffWeightAConfig;
+  std::vector<int> ids;
+  std::vector<float> weights;
+  for (const auto& rate : rates) {
+    const auto& buff = OrBlank(turn.Tables.BuffBaseConfig->GetInfo(rate->BuffID));
+    const float weight = buff.BaseWeight * rate->WeightRate;
+    if (rate->ChapterID != course.Id || weight <= 0 || !(types.empty() || types.Contains(buff.Type))) continue;
+    if (!MayBeTaken(turn, buff) || !SuitsWeapon(turn, course, BUFF_TYPE{buff.Type})) continue;
+    ids.push_back(buff.Id);
+    weights.push_back(weight);
+  }
+  auto offer = Blank<BuffList>();
+  while (std::ssize(*offer.Buffs) < std::min<ptrdiff_t>(count, std::ssize(ids))) {
+    const size_t drawn = turn.Pick(weights);
+    weights[drawn] = 0;
+    offer.Buffs->push_back(ids[drawn]);
+  }
+  return offer;
+}
+
+}  // namespace
+
+ChapterInfo Serve(const Turn& turn, const EnterChapter& request) {
+  const Course course = Course::Of(turn, request.ChapterId);
+  const bool isSame = turn.Saved.IsRunning && turn.Chapters().CurrentChapterId == course.Id;
+  // A request that is sent again finds its own run, in which no room has been fought yet.
+  const bool isUntouched = turn.Chapters().CurrentLevelIdx == 0;
+  if (!isSame || !(request.ContinueProgress || isUntouched)) {
+    EndRun(turn);
+    BeginRun(turn, course);
+    if (request.ReadArchive) RestoreArchive(turn);
+  }
+  auto answer = Blank<ChapterInfo>();
+  answer.ChapterState = turn.Player().ChapterState;
+  return answer;
+}
+
+LevelInfo Serve(const Turn& turn, const EnterLevel& request) {
+  const Course course = RunningCourse(turn);
+  ChapterState& state = turn.Chapters();
+  const int index = request.LevelIdx != 0 ? request.LevelIdx : state.CurrentLevelIdx;
+  Require(index >= 0 && index <= course.LastRoom, Data::ERR_INDEX_OUT_OF_RANGE);
+  Shared<LevelInfo>& room = turn.Saved.Room;
+  if (!room || room->LevelIdx != index) room = Share(NewRoom(turn, course, index));
+  state.CurrentLevelIdx = index;
+  state.CurrentLevelId = room->LevelId;
+  return *room;
+}
+
+// A won report counts once for the room that was entered, however often it comes.
+BattleResult Serve(const Turn& turn, const BattleEnd& report) {
+  const Course course = RunningCourse(turn);
+  auto result = Blank<BattleResult>();
+  turn.Chapters().CurrentClientBattleStats = Share(OrEmpty(report.ClientBattleStats));
+  if (report.Succeed && turn.Saved.Room) ClearRoom(turn, course, result);
+
+  const bool won = turn.Chapters().CurrentLevelIdx > course.LastRoom;
+  result.ChapterFinished = won || !report.Succeed;
+  if (result.ChapterFinished) {
+    if (course.Kind == CHAPTER_TYPE::NIGHTMARE_BOSS) ScoreNightmare(turn, course, report, result);
+    result.IsFirstComplete = won && Complete(turn, course);
+    result.InfinityCurTimeSpendSec = SecondsOfRun(turn);
+    *result.Drops = EndRun(turn);
+    Derive(turn);
+  }
+  result.ChapterState = turn.Player().ChapterState;
+  result.BossFightInfo = turn.Player().BossFightInfo;
+  result.PlayerLevel = turn.Level();
+  return result;
+}
+
+ChapterState Serve(const Turn& turn, const BattleClear&) {
+  EndRun(turn);
+  return turn.Chapters();
+}
+
+BuffList Serve(const Turn& turn, const GetBuffList& request) {
+  return Offer(turn, request.BuffListLen, OrEmpty(request.BuffTypeSetTrait));
+}
+
+BuffList Serve(const Turn& turn, const PickPushBuff& request) {
+  const BuffList drawn = Offer(turn, 1, OrEmpty(request.BuffTypeSetTrait));
+  for (const int id : *drawn.Buffs) ++(*turn.Chapters().BuffsOwned)[id];
+  return drawn;
+}
+
+RespPushBuff Serve(const Turn& turn, const PushBuff& request) {
+  RunningCourse(turn);
+  Require(turn.Tables.BuffBaseConfig->CheckKey(request.BuffId), Data::ERR_INVALID_PARAMS);
+  ++(*turn.Chapters().BuffsOwned)[request.BuffId];
+  return Blank<RespPushBuff>();
+}
+
+// It is written at the door of a room that has been reported won.
+BattleArchive Serve(const Turn& turn, const SetBattleArchive& request) {
+  const Course course = RunningCourse(turn);
+  const ChapterState& state = turn.Chapters();
+  Require(course.Kind == CHAPTER_TYPE::INFINITY_SPACE && state.CurrentLevelIdx > 1, Data::ERR_OPERATION_FORBIDDEN);
+  BattleArchive& archive = (*state.BattleArchives)[course.Id].Ensure();
+  archive.CourseId = course.Id;
+  archive.LevelIdx = state.CurrentLevelIdx - 1;
+  archive.LevelId = state.CurrentLevelId;
+  archive.BuffsOwned = Share(*state.BuffsOwned);
+  archive.WeaponId = turn.Slots().EquipSlots->At(EQUIP_TYPE::WEAPON);
+  archive.TimeSpendSec = SecondsOfRun(turn);
+  archive.ClientBattleStats = Share(OrEmpty(request.ClientBattleStats));
+  return archive;
+}
+
+CommonResp Serve(const Turn& turn, const ClearBattleArchive& request) {
+  Require(turn.Chapters().BattleArchives->Remove(request.CourseId), Data::ERR_ARCHIVE_NOT_FOUND);
+  return Done();
+}
+
+}  // namespace Server

@@ -1,0 +1,299 @@
+#include <set>
+
+#include "engine/base/json/Json.h"
+#include "engine/base/system/Files.h"
+#include "net/protocol/client/ClientBuilder.h"
+#include "net/protocol/client/QuilletClient.h"
+#include "server/LocalServer.h"
+#include "server/rules/Turn.h"
+#include "support/EngineTest.h"
+
+using namespace std::chrono_literals;
+using namespace Server;
+using engine::Share;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int Coins = 1, Experience = 2, Stamina = 3, Diamonds = 4, Parts = 222001;
+
+template <class Message>
+Message Read(std::string_view json) {
+  return engine::Json::Read<Message>(json);
+}
+
+class DeskTest : public GameTest {
+ protected:
+  DeskTest() {
+    Await(Tables->ReadAllDataMT());
+    Open();
+  }
+
+  Settings Here(std::string account = "local") {
+    return {App.UserFolder() / "Server", std::move(account), [this] { return Now; }, 7};
+  }
+  void Open() {
+    Clerk.reset();
+    Clerk.emplace(Here(), Tables);
+  }
+
+  void Hear(const std::vector<Quillet::MessagePtr>& pushes) {
+    Pushed.clear();
+    for (const auto& push : pushes) Pushed.push_back(push->GetType().Name);
+  }
+  template <class Request>
+  AnswerTo<Request> Ask(std::string_view json = "{}") {
+    const Desk::Outcome outcome = Clerk->Serve(Read<Request>(json));
+    Hear(outcome.Pushes);
+    if (const auto* refusal = dynamic_cast<const Quillet::QuilletError*>(outcome.Answer.get()))
+      throw std::runtime_error(engine::Format("{0} was refused with {1}", Request::StaticType().Name, refusal->Code));
+    return dynamic_cast<const AnswerTo<Request>&>(*outcome.Answer);
+  }
+  // 0 when it is not refused. A refusal must leave the account as it was.
+  template <class Request>
+  int Refusal(std::string_view json = "{}") {
+    const std::string before = engine::Json::Write(Clerk->Current());
+    const Desk::Outcome outcome = Clerk->Serve(Read<Request>(json));
+    const auto* refusal = dynamic_cast<const Quillet::QuilletError*>(outcome.Answer.get());
+    EXPECT_TRUE(!refusal || before == engine::Json::Write(Clerk->Current()));
+    return refusal ? refusal->Code : 0;
+  }
+
+  PlayerInfo Record() { return Clerk->Current().Record; }
+  int Held(int item) { return Record().PlayerBag->Items->ValueOr(item); }
+  template <class Piece>
+  static std::string With(const MapOf<int64_t, Shared<Piece>>& pieces, int code, std::string_view field = "Id") {
+    const auto found = std::ranges::find(*pieces, code, [](const auto& entry) { return entry.second->Code; });
+    return engine::Format(R"({{"{0}":{1}}})", field, found->first);
+  }
+  void ReachLevelTwo() { Ask<UseLevelUpItem>(R"({"Id":10,"Count":1})"); }
+
+  BattleResult WinRooms(int count) {
+    BattleResult result;
+    for (int i = 0; i < count; ++i) {
+      Ask<EnterLevel>();
+      result = Ask<BattleEnd>(R"({"Succeed":true})");
+    }
+    return result;
+  }
+  BattleResult WinChapter(int id) {
+    Ask<EnterChapter>(engine::Format(R"({{"ChapterId":{0}}})", id));
+    BattleResult result;
+    while (!result.ChapterFinished) result = WinRooms(1);
+    return result;
+  }
+
+  DateTime Now{2026, 3, 4, 12, 0, 0, engine::DateTimeKind::Local};  // a Wednesday
+  const Shared<Vantrel::Data::VantrelData> Tables = std::make_shared<Vantrel::Data::VantrelData>();
+  std::optional<Desk> Clerk;
+  std::vector<std::string> Pushed;
+};
+
+TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":1102})"), 2103);
+  EXPECT_EQ(Refusal<BattleEnd>(R"({"Succeed":true})"), 2001);
+  const int coins = Held(Coins);
+  const BattleResult result = WinChapter(1101);
+  EXPECT_TRUE(result.IsFirstComplete);
+  EXPECT_EQ(Held(Stamina), 45);
+  EXPECT_EQ(Held(Coins) - coins, result.Drops->Items->At(Coins));
+  EXPECT_EQ(Held(Experience), result.Drops->Items->At(Experience));
+  EXPECT_EQ(result.PlayerLevel, 2);
+  EXPECT_EQ(result.ChapterState->CurrentMaxMainChapterId->At(1), 1102);
+  EXPECT_THAT(Pushed, ElementsAre("UpdateBag", "YieldStat", "MissionState", "ChallengeHintState", "PlayerInfo",
+                                  "UpdateBag", "PlayerLevelUp"));
+
+  EXPECT_TRUE(Record().MissionState->Missions->At(1002)->Finish);
+  EXPECT_EQ(Ask<GetMissionReward>(R"({"MissionId":1001})").Items->At(Coins), 200);
+  EXPECT_EQ(Refusal<GetMissionReward>(R"({"MissionId":1001})"), 2402);
+  EXPECT_EQ(Refusal<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":0})"), 0);
+  EXPECT_EQ(Refusal<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":1})"), 2403);
+  EXPECT_EQ(Ask<GetChapterLevelReward>(R"({"Greedy":true})").Reward->Armors->size(), 1u);
+  EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 2001);
+}
+
+TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  WinRooms(2);
+  EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})").ChapterState->CurrentLevelIdx, 2);
+  const std::vector<int> offer = *Ask<GetBuffList>(R"({"BuffListLen":99})").Buffs;
+  EXPECT_EQ(std::set(offer.begin(), offer.end()).size(), offer.size());
+  EXPECT_THAT(offer, testing::AllOf(testing::Contains(2011), testing::Not(testing::Contains(5013))));
+  Ask<PushBuff>(R"({"BuffId":2011})");
+  EXPECT_THAT(*Ask<GetBuffList>(R"({"BuffListLen":99})").Buffs, testing::Not(testing::Contains(2011)));
+
+  Open();
+  const ChapterState state = *Ask<EnterChapter>(R"({"ChapterId":1101,"ContinueProgress":true})").ChapterState;
+  EXPECT_EQ(state.CurrentLevelIdx, 2);
+  EXPECT_EQ(state.BuffsOwned->At(2011), 1);
+  EXPECT_EQ(Held(Stamina), 45);
+  Ask<EnterLevel>();
+  const BattleResult lost = Ask<BattleEnd>();
+  EXPECT_TRUE(lost.ChapterFinished && !lost.IsFirstComplete);
+  EXPECT_EQ(lost.Drops->Items->At(Coins), 40);
+  EXPECT_THAT(*Ask<BattleClear>().BuffsOwned, IsEmpty());
+}
+
+TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {
+  WinChapter(1101);
+  Ask<EnterChapter>(R"({"ChapterId":4001})");
+  WinRooms(11);
+  EXPECT_EQ(Ask<SetBattleArchive>().LevelIdx, 10);
+  Ask<BattleEnd>();
+  EXPECT_EQ(Ask<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})").ChapterState->CurrentLevelIdx, 10);
+  EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":1})").RankRecords->at(0)->InfinityRankRecord->Progress, 10);
+
+  for (int run = 0; run < 2; ++run) {
+    EXPECT_EQ(Ask<EnterChapter>(R"({"ChapterId":5001})").ChapterState->CurrentLevelIdx, 1);
+    Ask<EnterLevel>();
+    EXPECT_EQ(
+        Ask<BattleEnd>(R"({"Succeed":true,"NightmareBossStage":2,"NightmareBossDamage":900})").Drops->Items->At(9), 30);
+  }
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":5001})"), 2111);
+
+  const int diamonds = Held(Diamonds);
+  Now = Now + 5 * 24h;
+  Hear(Clerk->SettleTime());
+  EXPECT_EQ(Held(Diamonds) - diamonds, 600);
+  EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":2})").SelfRankRecord->NightmareBossRankRecord->Rank, 100);
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})"), 2700);
+}
+
+TEST_F(DeskTest, TimeIsSettledByTheClockAndNotByARequest) {
+  Ask<SignAndGetReward>();
+  EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);
+  EXPECT_EQ(Refusal<GetSignStageReward>(R"({"StageDay":1})"), 0);
+  EXPECT_EQ(Refusal<GetSignStageReward>(R"({"StageDay":3})"), 2500);
+  EXPECT_EQ(Refusal<SettleTimePersistYield>(), 2300);
+  ReachLevelTwo();
+  EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 240);
+  EXPECT_EQ(Refusal<SettleTimePersistYield>(), 2301);
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+
+  Now = Now + 61min;
+  Ask<GetYieldStat>();
+  EXPECT_THAT(Pushed, IsEmpty());
+  Hear(Clerk->SettleTime());
+  EXPECT_THAT(Pushed, ElementsAre("PlayerUpdateStamina", "PlayerTime", "YieldStat"));
+  EXPECT_EQ(Ask<SettleOverFlowedRecoverStaminaYield>().ItemAddInfo->Items->At(Stamina), 15);
+  EXPECT_EQ(Held(Stamina), 65);
+
+  Now = Now + 16h;
+  EXPECT_FALSE(Ask<GetPlayerInfo>().SignState->Signed);
+  EXPECT_EQ(Ask<SignAndGetReward>().SignState->DayCount, 2);
+}
+
+TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
+  const PlayerBag bag = *Record().PlayerBag;
+  EXPECT_EQ(Ask<UpgradeSlot>(R"({"EquipType":1})").WeaponSlotStat->SlotLevel, 2);
+  EXPECT_EQ(Held(Coins), 19900);
+  EXPECT_EQ(Refusal<UpgradeSlot>(R"({"EquipType":1})"), 2202);
+  ReachLevelTwo();
+  const Weapon rifle = Ask<WeaponRankUp>(With(bag.Weapons, 100001, "GainId"));
+  EXPECT_EQ(rifle.StarLevel, 1);
+  EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 3);
+
+  const std::string spare = With(bag.Armors, 202001);
+  Ask<ArmorRemold>(spare);
+  const Armor blue = Ask<ArmorRemold>(spare);
+  EXPECT_EQ(blue.Quality, QUALITY::BLUE);
+  EXPECT_EQ(blue.SubProps->size(), 2u);
+  EXPECT_EQ(blue.SubProps->front()->BaseValue, 1.5f);
+  EXPECT_EQ(Refusal<SetArmorTuningProp>(spare), 2001);
+  const std::string proposed = engine::Json::Write(Ask<GetArmorTuningProp>(spare).Props);
+  EXPECT_EQ(engine::Json::Write(Ask<SetArmorTuningProp>(spare).SubProps), proposed);
+
+  const std::string decomposing = engine::Format(R"({{"ArmorIds":[{0}]}})", blue.Id);
+  Ask<ReplaceEquip>(spare);
+  EXPECT_EQ(Refusal<DecomposeArmor>(decomposing), 2001);
+  Ask<ReplaceEquip>(With(bag.Armors, 201001));
+  EXPECT_EQ(Ask<DecomposeArmor>(decomposing).Items->At(Parts), 6 + 15 + 20);
+  EXPECT_EQ(Refusal<ReplaceEquip>(spare), 2101);
+
+  const std::string chip = With(bag.BioChips, 300003);
+  for (int star = 1; star <= 3; ++star) EXPECT_EQ(Ask<IncreBioChipStarNum>(chip).StarNum, star);
+  const BioChip red = Ask<IncreBioChipStarNum>(chip);
+  EXPECT_EQ(std::tuple(red.Code, red.StarNum, red.Quality), std::tuple(300013, 0, QUALITY::RED));
+  const auto into = [&](int slot) {
+    return engine::Format(R"({{"Id":{0},"BioChipSlotType":2,"SlotIndex":{1}}})", red.Id, slot);
+  };
+  EXPECT_EQ(Refusal<InstallBioChip>(into(1)), 2207);
+  EXPECT_THAT(*Ask<InstallBioChip>(into(0)).MainBioChipSlots, ElementsAre(red.Id));
+  EXPECT_THAT(Pushed, ElementsAre("UpdateBag"));
+}
+
+TEST_F(DeskTest, DrawsAndItemsTakeWhatTheyCostAndNoPieceIsOwnedTwice) {
+  EXPECT_EQ(Refusal<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})"), 2600);
+  ReachLevelTwo();
+  Ask<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})");
+  EXPECT_EQ(Refusal<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})"), 2116);
+  const std::string five = R"({"GachaPool":2,"GachaPattern":2,"TryDiamondPay":true})";
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<GachaSpin>(five).Product->size(), 5u);
+  EXPECT_EQ(Held(Diamonds), 400);
+  EXPECT_EQ(Refusal<GachaSpin>(five), 2115);
+  EXPECT_LE(Record().PlayerBag->BioChips->size(), 3u);
+
+  EXPECT_FALSE(Ask<UsingWeaponFragment>(R"({"FragmentId":110002})").DebrisTransform);
+  EXPECT_TRUE(Ask<UsingWeaponFragment>(R"({"FragmentId":110001})").DebrisTransform);
+  EXPECT_EQ(Held(110001), 30 - 20 + 10);
+  EXPECT_EQ(Refusal<UnwrapChest>(R"({"Id":5,"Count":1})"), 2107);
+  EXPECT_EQ(Refusal<UnwrapChest>(R"({"Id":500001,"Count":-1})"), 2003);
+  EXPECT_EQ(Refusal<UnwrapChest>(R"({"Id":500001,"Count":2})"), 2100);
+  EXPECT_EQ(Refusal<UseBioChipExchangeCard>(R"({"Id":320001,"Count":1})"), 0);
+  EXPECT_EQ(Refusal<BioChipDebrisExchange>(R"({"Id":9,"Count":1})"), 0);
+  EXPECT_EQ(Refusal<DigestStaminaDrug>(R"({"Id":5,"Count":1})"), 0);
+  EXPECT_EQ(Refusal<GetMailState>(), 2600);
+  EXPECT_EQ(Refusal<PurchaseVoucher>(), 2001);
+}
+
+TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadable) {
+  const auto failsWith = [&](std::string account, const char* reason) {
+    EXPECT_THAT([&] { Desk(Here(account), Tables); }, testing::ThrowsMessage<engine::FileError>(HasSubstr(reason)));
+  };
+  failsWith("local", "in use");
+  failsWith("../local", "cannot be the name");
+  for (const char* text : {R"({"Record":{"Id")", "{}"}) {
+    engine::Files::Write(Here().Folder / "torn.json", text);
+    failsWith("torn", "holds no account");
+    EXPECT_EQ(engine::Files::Read(Here().Folder / "torn.json"), text);
+  }
+}
+
+using LocalServerTest = GameTest;
+
+TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
+  const Shared<LocalServer> server = Await(LocalServer::Start({App.UserFolder() / "Server"}));
+  const std::string address = engine::Format("http://127.0.0.1:{0}/", server->Port());
+  const auto logIn = [&](const char* name) {
+    return Await(Quillet::Http::PostForm(address + "api/yemtlogin", {{"uid", name}})).Body;
+  };
+  EXPECT_THAT(logIn("someone"), HasSubstr("errcode"));
+  EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/list/1.0.0")).Status, 200);
+  EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/../CLIENT.klv")).Status, 404);
+
+  const auto client = Quillet::ClientBuilder<Quillet::QuilletClient>()
+                          .WithHost("127.0.0.1")
+                          .WithPort(server->Port())
+                          .WithHttpAddr(address)
+                          .WithConnectionType(Quillet::QuilletConnectionType::WEBSOCKET)
+                          .WithProtocol(Quillet::QuilletMsgType::JSON)
+                          .Build();
+  Data::Init(client);
+  client->token = "guessed";
+  EXPECT_ANY_THROW(Await(client->Connect()));
+  Logged.TakeErrors();
+
+  const auto answer = engine::Json::Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local"));
+  client->token = answer.At("data").token;
+  Await(client->Connect());
+  EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
+  int gained = 0;
+  Data::OnEventUpdateBag = [&](Shared<UpdateBag> change) { gained = change->Add->Items->At(Coins); };
+  server->Edit([](const Turn& turn) { turn.Give(ITEM_TYPE::COIN, 12); });
+  EXPECT_TRUE(Sandbox::StepUntil([&] { return gained == 12; }));
+}
+
+}  // namespace
