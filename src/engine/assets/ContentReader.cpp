@@ -4,6 +4,9 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/LoadBounds.h"
+#include "engine/assets/NamedParts.h"
+#include "engine/assets/Palette.h"
+#include "engine/assets/TemplateParameters.h"
 #include "engine/assets/WrittenAsFirstField.h"
 #include "engine/base/text/Parse.h"
 #include "engine/scene/Instantiate.h"
@@ -96,11 +99,7 @@ Ref<SceneObject> ContentReader::BuildObject(const ContentNode& node, SceneObject
 
   Ref<SceneObject> object;
   if (const ContentNode* base = node.Find("Template")) {
-    if (Reading::Is(base->Text)) throw Problem{*base, "the template " + base->Text + " depends on this file"};
-    const Ref<SceneObject> original = Assets::Load<SceneObject>(base->Text);
-    if (!original) throw Problem{*base, "there is no template " + base->Text};
-    LoadBounds::CountCopyOf(*original);
-    object = Instantiation::CopyAsTemplate(*original, under);
+    object = CopyTemplate(*base, under);
   } else if (const auto same = std::ranges::find_if(
                  inherited, [&](auto& child) { return name && child->Owner().Name() == name->Text; });
              same != inherited.end()) {
@@ -114,8 +113,63 @@ Ref<SceneObject> ContentReader::BuildObject(const ContentNode& node, SceneObject
     result_.Main = object;
   }
 
-  for (const ContentNode& entry : node.Items) Attempt(entry, [&] { BuildPart(entry, *object); });
+  BuildEntries(node, *object);
   return object;
+}
+
+Ref<SceneObject> ContentReader::CopyTemplate(const ContentNode& address, Transform* parent) {
+  const std::string file = address.Text + (address.Text.find('.') == std::string::npos ? ".prefab" : "");
+  if (Reading::Is(file)) throw Problem{address, "the template " + file + " depends on this file"};
+  const Ref<SceneObject> original = Assets::Load<SceneObject>(file);
+  if (!original) throw Problem{address, "there is no template " + file};
+  LoadBounds::CountCopyOf(*original);
+  const Ref<SceneObject> copy = Instantiation::CopyAsTemplate(*original, parent);
+  TemplateParameters::PassOn(*original, *copy);
+  return copy;
+}
+
+void ContentReader::BuildEntries(const ContentNode& node, SceneObject& object) {
+  for (const ContentNode& entry : node.Items) Attempt(entry, [&] { BuildPart(entry, object); });
+  if (const ContentNode* parameters = node.Find("Parameters")) DeclareParameters(*parameters, object);
+}
+
+void ContentReader::ChangeParts(const ContentNode& parts, SceneObject& object) {
+  if (parts.Is != Form::Map) throw Problem{parts, "Parts must hold names with values"};
+  for (const ContentNode& entry : parts.Items) {
+    Attempt(entry, [&] {
+      const Ref<SceneObject> part = NamedParts::Nearest(object, entry.Key);
+      if (!part) throw Problem{entry, "there is no part " + entry.Key};
+      entry.Is == Form::Map ? BuildEntries(entry, *part) : part->SetName(Read<std::string>(entry));
+    });
+  }
+}
+
+void ContentReader::DeclareParameters(const ContentNode& parameters, SceneObject& object) {
+  for (const ContentNode& entry : parameters.Items) {
+    Attempt(entry, [&] {
+      std::vector<TemplateParameters::Target> targets;
+      for (const ContentNode& item : entry.Is == Form::List ? std::span(entry.Items) : std::span(&entry, 1))
+        targets.push_back(TemplateParameters::Target::Parse(object, item.Text));
+      TemplateParameters::Declare(object, entry.Key, std::move(targets));
+    });
+  }
+}
+
+bool ContentReader::SetParameter(const ContentNode& entry, SceneObject& object) {
+  const std::vector<TemplateParameters::Target> targets = TemplateParameters::Find(object, entry.Key);
+  for (const TemplateParameters::Target& target : targets) {
+    SceneObject& part = target.PartOf(object);
+    for (Ref<Transform> shown = part.GetTransform(); shown != &object.GetTransform(); shown = shown->Parent())
+      shown->Owner().SetActive(true);
+    if (!target.Class) {
+      BuildChildren(entry, part);
+    } else if (const auto component = ObjectOrComponent(part, *target.Class).As<Component>()) {
+      unfilled_.push_back({&parameterFields_.emplace_back(target.AsFields(entry)), component, object});
+    } else {
+      throw Problem{entry, Format("{0} has no {1}", part.Name(), target.Class->Name)};
+    }
+  }
+  return !targets.empty();
 }
 
 void ContentReader::BuildPart(const ContentNode& entry, SceneObject& object) {
@@ -123,6 +177,7 @@ void ContentReader::BuildPart(const ContentNode& entry, SceneObject& object) {
     const auto vector = Read<Vector3>(entry);
     return vector.IsFinite() ? vector : throw Problem{entry, entry.Key + " is not finite"};
   };
+  if (SetParameter(entry, object)) return;
   if (entry.Key == "Name") return object.SetName(Read<std::string>(entry));
   if (entry.Key == "Tag") return object.SetTag(Read<std::string>(entry));
   if (entry.Key == "Layer") return object.SetLayer(Layers::IndexOf(Read<std::string>(entry)));
@@ -131,7 +186,8 @@ void ContentReader::BuildPart(const ContentNode& entry, SceneObject& object) {
   if (entry.Key == "Rotation") return object.GetTransform().SetLocalEulerAngles(readVector());
   if (entry.Key == "Scale") return object.GetTransform().SetLocalScale(readVector());
   if (entry.Key == "Children") return BuildChildren(entry, object);
-  if (entry.Key == "Template") return;
+  if (entry.Key == "Parts") return ChangeParts(entry, object);
+  if (entry.Key == "Template" || entry.Key == "Parameters") return;
   if (entry.Key != "Components") throw Problem{entry, "an object has no " + entry.Key};
   if (entry.Is != Form::List) throw Problem{entry, "Components must be a list"};
   std::vector<Component*> unclaimed = object.Components();
@@ -163,13 +219,16 @@ void ContentReader::BuildComponent(const ContentNode& node, SceneObject& object,
     component = object.AddComponent(*type);
     unclaimed.insert(unclaimed.end(), object.Components().begin() + before + 1, object.Components().end());
   }
-  if (hasFields && node.Items[0].Is != Form::Nothing) unfilled_.emplace_back(&node.Items[0], component);
+  if (hasFields && node.Items[0].Is != Form::Nothing) unfilled_.push_back({&node.Items[0], component, object});
 }
 
 void ContentReader::FillComponents() {
-  for (const auto& [node, component] : unfilled_) {
-    current_ = component->Owner();
-    Attempt(*node, [&] { FillObject(*node, *component); });
+  for (const auto& [node, component, writer] : unfilled_) {
+    current_ = writer;
+    Attempt(*node, [&] {
+      FillObject(*node, *component);
+      if (const ContentNode* byName = node->Find("ByName"); byName && Read<bool>(*byName)) NamedParts::Wire(*component);
+    });
   }
 }
 
@@ -211,6 +270,10 @@ void ContentReader::Fill(const ContentNode& node, const TypeInfo& type, void* va
         return Fill(node, *type.Fields.at(0).Type, type.Fields[0].At(value));
       }
       if (node.Is == Form::Map || node.Is == Form::List) return FillRecord(node, type, value);
+      if (const auto color = &type == &TypeOf<Color>() ? Palette::Find(node.Text) : std::nullopt) {
+        *static_cast<Color*>(value) = *color;
+        return;
+      }
       break;
     default:
       break;
@@ -232,6 +295,7 @@ void ContentReader::FillRecord(const ContentNode& node, const TypeInfo& type, vo
                                                         : nullptr;
       if (field) return Fill(entry, *field->Type, field->At(record));
       if (node.Is == Form::List) throw Problem{entry, Format("{0} has only {1} fields", type.Name, type.Fields.size())};
+      if (entry.Key == "ByName" && type.Is(TypeOf<Component>())) return;
       if (entry.Key != "Class") throw Problem{entry, Format("{0} has no field {1}", type.Name, entry.Key)};
     });
   }

@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "engine/assets/Asset.h"
 #include "engine/assets/ContentNode.h"
 #include "engine/base/types/BindableEvent.h"
@@ -31,13 +33,26 @@ class ContentReader {
     std::string Text;
   };
 
+  // Fields that wait until all objects are there.
+  struct Unfilled {
+    const ContentNode* Fields;
+    Ref<Component> Target;
+    Ref<SceneObject> Writer;  // where its paths start
+  };
+
   // Runs one step; a problem in it is logged and ends only that step.
   template <class F>
   void Attempt(const ContentNode& node, F step);
 
   // First all objects and components are made, so that fields can refer to any of them.
   Ref<SceneObject> BuildObject(const ContentNode& node, SceneObject* parent, std::vector<Ref<Transform>>& inherited);
+  Ref<SceneObject> CopyTemplate(const ContentNode& address, Transform* parent);
+  void BuildEntries(const ContentNode& node, SceneObject& object);
   void BuildPart(const ContentNode& entry, SceneObject& object);
+  void ChangeParts(const ContentNode& parts, SceneObject& object);
+  void DeclareParameters(const ContentNode& parameters, SceneObject& object);
+  // False when the object has no such parameter.
+  bool SetParameter(const ContentNode& entry, SceneObject& object);
   void BuildChildren(const ContentNode& list, SceneObject& parent);
   void BuildComponent(const ContentNode& node, SceneObject& object, std::vector<Component*>& unclaimed);
   void FillComponents();
@@ -64,7 +79,8 @@ class ContentReader {
   std::string address_;
   std::string name_;
   Result& result_;
-  std::vector<std::pair<const ContentNode*, Ref<Component>>> unfilled_;
+  std::vector<Unfilled> unfilled_;
+  std::deque<ContentNode> parameterFields_;
   Ref<SceneObject> current_;  // whose component is being filled
 };
 

@@ -113,7 +113,7 @@ class GlDevice : public RenderDevice {
 
   void EndFrame(const RenderTexture& screen) override {
     if (surface_->IsShown()) {
-      textures_.CopyToWindow(screen);
+      textures_.CopyToWindow(screen, surface_->Margin());
       surface_->Swap();
     } else {
       glFinish();  // or frames would pile up in the driver

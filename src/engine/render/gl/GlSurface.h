@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math/Vector.h"
 
 namespace engine {
 
@@ -9,6 +10,8 @@ class GlSurface {
 
   // Whether there is a default framebuffer that somebody looks at.
   virtual bool IsShown() const { return false; }
+  // The pixels that stay black to the left of the screen's picture, and below it.
+  virtual Vector2 Margin() const { return {}; }
   virtual void Swap() {}
 };
 

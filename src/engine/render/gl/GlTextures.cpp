@@ -27,9 +27,9 @@ void SetSampling(TextureFilter filter, TextureWrap wrap, bool blendsMipLevels) {
     glTexParameteri(GL_TEXTURE_2D, axis, wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
-void CopyAll(const Texture& size) {
-  glBlitFramebuffer(0, 0, size.Width(), size.Height(), 0, 0, size.Width(), size.Height(), GL_COLOR_BUFFER_BIT,
-                    GL_NEAREST);
+void CopyAll(const Texture& size, int left = 0, int bottom = 0) {
+  glBlitFramebuffer(0, 0, size.Width(), size.Height(), left, bottom, left + size.Width(), bottom + size.Height(),
+                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 // Draws into another framebuffer for a moment, in the midst of a pass.
@@ -163,10 +163,11 @@ Picture GlTextures::Read(const RenderTexture& texture) {
   return picture;
 }
 
-void GlTextures::CopyToWindow(const RenderTexture& texture) {
+void GlTextures::CopyToWindow(const RenderTexture& texture, Vector2 margin) {
   BindToRead(texture);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  CopyAll(texture);
+  glClearBufferfv(GL_COLOR, 0, &Color::Black.r);
+  CopyAll(texture, Truncate(margin.x), Truncate(margin.y));
 }
 
 void GlTextures::EndFrame() {

@@ -19,7 +19,7 @@ class GlTextures {
   // Stretches its depth over that part of the bound targets, in pixels.
   void CopyDepth(const RenderTexture& source, int left, int bottom, int width, int height);
   Picture Read(const RenderTexture& texture);
-  void CopyToWindow(const RenderTexture& texture);
+  void CopyToWindow(const RenderTexture& texture, Vector2 margin);
   // Lets go of the textures that are gone.
   void EndFrame();
 

@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr const char* DefaultFile = "wqy-microhei.ttc";
+constexpr const char* IconFile = "materialdesignicons-webfont.ttf";
 constexpr int LargestSize = 512;
 constexpr float WidestOutline = 63;
 constexpr float OutlineSteps = 4;  // to a pixel
@@ -51,6 +52,12 @@ Font::~Font() = default;
 Ref<Font> Font::Default() {
   static Ref<Font> font;
   if (!font) detail::KeepUntilShutdown(font = FromSystem(DefaultFile));
+  return font;
+}
+
+Ref<Font> Font::Icons() {
+  static Ref<Font> font;
+  if (!font) detail::KeepUntilShutdown(font = FromSystem(IconFile));
   return font;
 }
 
@@ -94,6 +101,15 @@ Glyph Font::GetGlyph(char32_t character, GlyphStyle style) {
   if (const auto known = glyphs_.find(key); known != glyphs_.end()) return known->second;
   const std::optional<GlyphImage> image = face_ ? face_->Draw(character, style) : std::nullopt;
   return glyphs_[key] = GlyphPages::Place(image ? *image : DrawBox(character, style));
+}
+
+Picture Font::DrawNamed(const std::string& name, int size) {
+  size = Clamp(size, 1, LargestSize);
+  const std::optional<GlyphImage> image = face_ ? face_->Draw(name, {size}) : DrawBox('?', {size});
+  if (!image) Log::Error("The font {0} has no glyph \"{1}\"", Name, name);
+  if (!image) return {};
+  const Picture& pixels = image->Pixels;
+  return pixels.Cut((pixels.Width() - size) / 2, (pixels.Height() - size) / 2, size, size);
 }
 
 int Font::Generation() { return GlyphPages::Generation(); }

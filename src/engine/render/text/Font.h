@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Picture;
 class Texture;
 class Typeface;
 
@@ -38,6 +39,8 @@ class Font : public Asset {
  public:
   // A font of the system that has Latin and Chinese characters.
   static Ref<Font> Default();
+  // A font of the system whose glyphs are pictograms with names.
+  static Ref<Font> Icons();
   // Throws std::runtime_error when the bytes are no font.
   static Ref<Font> FromBytes(std::string bytes);
   // Has the file of that name in one of the system's font folders.
@@ -52,6 +55,8 @@ class Font : public Asset {
 
   // Ask at the size that the text has on the screen, and only for what is shown.
   Glyph GetGlyph(char32_t character, GlyphStyle style);
+  // The glyph of that name, in the middle of a square of that size. An unknown name is reported, and gives nothing.
+  Picture DrawNamed(const std::string& name, int size);
   // Glyphs stay valid until this number changes. That happens at the start of a frame, when too many have piled up.
   static int Generation();
 

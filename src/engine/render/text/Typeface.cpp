@@ -65,7 +65,14 @@ std::optional<float> Typeface::Advance(char32_t character) const {
 }
 
 std::optional<GlyphImage> Typeface::Draw(char32_t character, GlyphStyle style) {
-  const FT_UInt index = FT_Get_Char_Index(face_, character);
+  return DrawGlyph(FT_Get_Char_Index(face_, character), style);
+}
+
+std::optional<GlyphImage> Typeface::Draw(const std::string& name, GlyphStyle style) {
+  return DrawGlyph(FT_Get_Name_Index(face_, name.c_str()), style);
+}
+
+std::optional<GlyphImage> Typeface::DrawGlyph(unsigned index, GlyphStyle style) {
   if (!index || FT_Set_Pixel_Sizes(face_, 0, style.Size) ||
       FT_Load_Glyph(face_, index, FT_LOAD_NO_BITMAP | FT_LOAD_NO_HINTING))
     return std::nullopt;

@@ -15,8 +15,11 @@ class Typeface {
   FontMetrics Metrics() const;
   std::optional<float> Advance(char32_t character) const;
   std::optional<GlyphImage> Draw(char32_t character, GlyphStyle style);
+  std::optional<GlyphImage> Draw(const std::string& name, GlyphStyle style);
 
  private:
+  std::optional<GlyphImage> DrawGlyph(unsigned index, GlyphStyle style);
+
   std::string bytes_;
   std::shared_ptr<FT_LibraryRec_> library_;
   FT_FaceRec_* face_ = nullptr;  // ends with the library

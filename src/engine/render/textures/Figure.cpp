@@ -1,10 +1,24 @@
 #include "engine/render/textures/Figure.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/text/Font.h"
 #include "engine/render/textures/Picture.h"
 
 namespace engine {
 namespace {
+
+float DistanceToPolygon(const std::vector<Vector2>& corners, Vector2 point, Vector2 half) {
+  const auto corner = [&](size_t i) { return Scale(corners[i % corners.size()] * 2 - Vector2::One, half); };
+  float nearest = INFINITY;
+  bool isInside = false;
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vector2 start = corner(i), side = corner(i + 1) - start, way = point - start;
+    const Vector2 across = way - side * Clamp01(Dot(way, side) / std::max(Dot(side, side), 1e-6f));
+    nearest = std::min(nearest, Dot(across, across));
+    if ((way.y < 0) != (way.y < side.y) && way.x < side.x * way.y / side.y) isInside = !isInside;
+  }
+  return std::sqrt(nearest) * (isInside ? -1 : 1);
+}
 
 // From a point, relative to the figure's centre, to its edge: below 0 inside.
 float DistanceToEdge(const Figure& figure, Vector2 point, Vector2 half) {
@@ -20,6 +34,8 @@ float DistanceToEdge(const Figure& figure, Vector2 point, Vector2 half) {
     case FigureShape::Triangle:
       return std::max(-half.y - point.y,
                       Dot(Vector2{folded.x, point.y - half.y}, Vector2{2 * half.y, half.x}.Normalized()));
+    case FigureShape::Polygon:
+      return DistanceToPolygon(figure.Points, point, half);
     case FigureShape::Checker: {
       const Vector2 cell = (point + half) / std::max(figure.Radius, 1.0f);
       const bool isGap = (FloorToInt(cell.x) ^ FloorToInt(cell.y)) & 1;
@@ -32,6 +48,16 @@ float DistanceToEdge(const Figure& figure, Vector2 point, Vector2 half) {
              std::min(std::max(beyond.x, beyond.y), 0.0f) - radius;
     }
   }
+}
+
+float ShapeCover(const Figure& figure, Vector2 point, Vector2 half) {
+  const float inside = 0.5f - DistanceToEdge(figure, point, half) / std::max(figure.Blur, 1.0f);
+  const float hollow = figure.Stroke > 0 ? Clamp01(inside - figure.Stroke / std::max(figure.Blur, 1.0f)) : 0;
+  return Clamp01(inside) * (1 - hollow);
+}
+
+float GlyphCover(const Picture& glyph, Vector2 point) {
+  return glyph.At(FloorToInt(point.x + glyph.Width() / 2.0f), FloorToInt(point.y + glyph.Height() / 2.0f)).a;
 }
 
 // `unit` runs from -1 to 1 across the figure.
@@ -57,12 +83,15 @@ void Figure::PaintOn(Picture& picture) const {
   const Vector2 center = Scale(Area.Center(), size), half = Scale(Area.Size(), size) / 2;
   if (!(half.x > 0 && half.y > 0)) return;
   const Vector2 right{std::cos(Angle * DegreesToRadians), -std::sin(Angle * DegreesToRadians)};
+  const bool isGlyph = Shape == FigureShape::Glyph;
+  const Picture glyph =
+      isGlyph ? Font::Icons()->DrawNamed(Glyph, RoundHalfUp(2 * std::min(half.x, half.y))) : Picture();
   for (int y = 0; y < picture.Height(); ++y) {
     for (int x = 0; x < picture.Width(); ++x) {
       const Vector2 offset = Vector2{x + 0.5f, y + 0.5f} - center;
       const Vector2 point{Dot(offset, right), Dot(offset, Vector2{-right.y, right.x})};
-      const float distance = DistanceToEdge(*this, point, half);
-      const float cover = Clamp01(0.5f - distance) * (Stroke > 0 ? Clamp01(distance + Stroke + 0.5f) : 1);
+      const float cover = isGlyph ? GlyphCover(glyph, point) : ShapeCover(*this, point, half);
+      if (cover == 0 && picture.Data()[y * picture.Width() + x].a > 0) continue;
       const engine::Color coat = ColorAt(*this, {point.x / half.x, point.y / half.y});
       picture.Set(x, y, Over(coat.WithAlpha(Clamp01(coat.a) * cover), picture.At(x, y)));
     }
@@ -71,7 +100,7 @@ void Figure::PaintOn(Picture& picture) const {
 
 DESCRIBE(Figure) {
   type.Fields<&Figure::Shape, &Figure::Color, &Figure::Gradient, &Figure::To, &Figure::Area, &Figure::Angle,
-              &Figure::Radius, &Figure::Stroke>();
+              &Figure::Radius, &Figure::Stroke, &Figure::Blur, &Figure::Points, &Figure::Glyph>();
 }
 
 }  // namespace engine

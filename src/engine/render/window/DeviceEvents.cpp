@@ -56,9 +56,9 @@ std::optional<int> ButtonOf(int button) {
 
 }  // namespace
 
-void FeedDeviceEvent(const SDL_Event& event, Vector2 windowSize) {
-  const auto mouse = [&](const auto& place) { return Vector2{place.x + 0.5f, windowSize.y - place.y - 0.5f}; };
-  const auto finger = [&] { return Scale({event.tfinger.x, 1 - event.tfinger.y}, windowSize); };
+void FeedDeviceEvent(const SDL_Event& event, Vector2 windowSize, Vector2 margin) {
+  const auto mouse = [&](const auto& place) { return Vector2{place.x + 0.5f, windowSize.y - place.y - 0.5f} - margin; };
+  const auto finger = [&] { return Scale({event.tfinger.x, 1 - event.tfinger.y}, windowSize) - margin; };
   switch (event.type) {
     case SDL_MOUSEMOTION:
       return InputFeed::MouseMove(mouse(event.motion));

@@ -53,6 +53,7 @@ void Window::Open() {
   StartVideo();
   const ApplicationSettings& settings = Application::Settings();
   Vector2 size{static_cast<float>(settings.ScreenWidth), static_cast<float>(settings.ScreenHeight)};
+  shape_ = size;
   if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0)
     size *= std::min({1.0f, desktop.w * ShareOfDesktop / size.x, desktop.h * ShareOfDesktop / size.y});
 
@@ -79,8 +80,11 @@ Vector2 Window::PublishSize() {
   const bool isTiny = std::min(width, height) < SmallestUsefulSide;
   if (!std::exchange(isTiny_, isTiny) && isTiny)
     Log::Warning("The window is too small to show the game: {0} x {1} pixels", width, height);
-  Application::Settings().ScreenWidth = std::max(width, 1);
-  Application::Settings().ScreenHeight = std::max(height, 1);
+  ApplicationSettings& settings = Application::Settings();
+  const Vector2 fitted = shape_ * std::min(width / shape_.x, height / shape_.y);
+  settings.ScreenWidth = std::max(RoundHalfUp(fitted.x), 1);
+  settings.ScreenHeight = std::max(RoundHalfUp(fitted.y), 1);
+  margin_ = {std::floor((width - settings.ScreenWidth) / 2.0f), std::floor((height - settings.ScreenHeight) / 2.0f)};
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
@@ -88,7 +92,8 @@ void Window::Poll() {
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) Application::Quit();
     if (event.type == SDL_WINDOWEVENT) Handle(event.window);
-    FeedDeviceEvent(event, PublishSize());
+    const Vector2 size = PublishSize();
+    FeedDeviceEvent(event, size, margin_);
   }
   if (look_ != Cursor::Current()) ShowCursor(look_ = Cursor::Current());
 }

@@ -8,8 +8,9 @@ struct SDL_WindowEvent;
 
 namespace engine {
 
-// The application's one window, opened at the start unless it is headless. The settings' screen size follows it,
-// closing it quits, and the application is paused while another window has the keyboard.
+// The application's one window, opened at the start unless it is headless. The screen keeps the shape that
+// the settings first gave it, and is as large as fits in the window's middle. Closing it quits, and the application is
+// paused while another window has the keyboard.
 class Window : public GlSurface {
  public:
   ~Window() override;
@@ -20,6 +21,7 @@ class Window : public GlSurface {
   void Poll();
 
   bool IsShown() const override { return true; }
+  Vector2 Margin() const override { return margin_; }
   void Swap() override;
 
  private:
@@ -32,6 +34,7 @@ class Window : public GlSurface {
   void* context_ = nullptr;
   SDL_Cursor* cursor_ = nullptr;
   Cursor::Look look_;
+  Vector2 shape_, margin_;
   bool paused_ = false;
   bool isTiny_ = false;
 };

@@ -7,6 +7,8 @@
 namespace engine {
 namespace {
 
+constexpr float DisabledPartAlpha = 0.45f;
+
 template <class Looks>
 auto Pick(const Looks& looks, ControlLook look) {
   return std::array{looks.Normal, looks.Highlighted, looks.Pressed, looks.Selected, looks.Disabled}[size_t(look)];
@@ -57,6 +59,20 @@ void Selectable::ShowLook() {
   const ControlLook look = shownLook_ = Look();
   const Ref<Sprite> sprite = Pick(sprites_, look);
   Show(TargetGraphic(), sprite ? sprite : sprites_.Normal, sprite ? Color::White : Pick(tints_, look));
+  ShowParts();
+}
+
+void Selectable::ShowParts() {
+  const float alpha = shownLook_ == ControlLook::Disabled && !chosen_ ? DisabledPartAlpha : 1;
+  for (const LookPart& part : parts_) {
+    const Color tint = chosen_ ? part.Chosen : part.Plain;
+    if (part.Graphic) part.Graphic->SetTint(tint.WithAlpha(tint.a * alpha));
+  }
+}
+
+void Selectable::SetChosen(bool chosen) {
+  chosen_ = chosen;
+  ShowParts();
 }
 
 // A fade comes here every frame, and must leave alone a sprite or tint that others have set.
@@ -106,6 +122,8 @@ DESCRIBE(LookTints) {
   type.Fields<&L::Normal, &L::Highlighted, &L::Pressed, &L::Selected, &L::Disabled>();
 }
 
+DESCRIBE(LookPart) { type.Fields<&LookPart::Graphic, &LookPart::Plain, &LookPart::Chosen>(); }
+
 DESCRIBE(Selectable) {
   using S = Selectable;
   type.Inherits<RectComponent>()
@@ -113,6 +131,8 @@ DESCRIBE(Selectable) {
       .Field<&S::target_, &S::SetTargetGraphic>("Target")
       .Field<&S::sprites_, &S::SetSprites>("Sprites")
       .Field<&S::tints_, &S::SetTints>("Tints")
+      .Field<&S::parts_>("Parts")
+      .Field<&S::chosen_, &S::SetChosen>("Chosen")
       .Property<&S::IsFocused, &S::SetFocused>()
       .Properties<&S::IsLocked, &S::IsUsable, &S::Look, &S::TargetGraphic>()
       .Methods<&S::SetInteractable, &S::Lock, &S::Unlock>();

@@ -28,6 +28,16 @@ struct LookTints {
   DESCRIBED(LookTints)
 };
 
+// A graphic on a control, such as its text, that is tinted by whether the control is chosen and fades when it is
+// disabled.
+struct LookPart {
+  Ref<engine::Graphic> Graphic;
+  Color Plain = Color::White;
+  Color Chosen = Color::White;
+
+  DESCRIBED(LookPart)
+};
+
 // What all controls share: whether they can be used, and how they look meanwhile.
 class Selectable : public RectComponent,
                    public IPointerEnterHandler,
@@ -54,6 +64,9 @@ class Selectable : public RectComponent,
   const LookTints& Tints() const { return tints_; }
   void SetTints(const LookTints& tints);
   ControlLook Look() const;
+  // Lights its parts: a toggle that is on, or the button of the page that is shown.
+  bool IsChosen() const { return chosen_; }
+  void SetChosen(bool chosen);
 
   bool IsFocused() const { return Focus::Current() == OwnerIfAny(); }
   void SetFocused(bool focused);
@@ -76,11 +89,14 @@ class Selectable : public RectComponent,
  private:
   bool IsAllowed() const;
   void ShowLook();
+  void ShowParts();
 
   bool interactable_ = true;
   Ref<Graphic> target_;
   LookSprites sprites_;
   LookTints tints_;
+  std::vector<LookPart> parts_;
+  bool chosen_ = false;
 
   ControlLook shownLook_ = ControlLook::Normal;
   int locks_ = 0;

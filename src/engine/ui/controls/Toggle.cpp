@@ -8,6 +8,7 @@ namespace engine {
 void Toggle::Switch(bool on, bool withNotice) {
   const bool changes = std::exchange(isOn_, on) != on;
   SetCheckmark(checkmark_);
+  SetChosen(on);
   if (on && group_) {
     const Ref<Toggle> former = group_->ActiveToggle();
     group_->active_ = this;
@@ -41,6 +42,9 @@ void Toggle::OnPointerClick(const PointerEvent& event) {
 void Toggle::OnEnable() {
   Selectable::OnEnable();
   SetCheckmark(checkmark_);
+  SetChosen(isOn_);
+  if (const Ref<Transform> parent = GetTransform().Parent(); JoinsParent && !group_ && parent)
+    group_ = parent->GetComponent<ToggleGroup>();
   Join();
 }
 
@@ -58,7 +62,7 @@ DESCRIBE(Toggle) {
       .Field<&T::isOn_, &T::SetIsOn>("IsOn")
       .Field<&T::group_, &T::SetGroup>("Group")
       .Field<&T::checkmark_, &T::SetCheckmark>("Checkmark")
-      .Fields<&T::OnValueChanged>()
+      .Fields<&T::OnValueChanged, &T::JoinsParent>()
       .Methods<&T::SetIsOn, &T::SetIsOnWithoutNotice>();
 }
 

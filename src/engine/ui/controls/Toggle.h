@@ -10,6 +10,7 @@ class Toggle : public Selectable, public IPointerClickHandler {
  public:
   // For a click and for code alike, when the state really changes. The group's others go off first.
   BindableEvent<bool> OnValueChanged;
+  bool JoinsParent = false;  // without a group, it takes that of its parent when it is enabled
 
   bool IsOn() const { return isOn_; }
   void SetIsOn(bool on) { Switch(on, true); }

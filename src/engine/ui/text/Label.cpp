@@ -43,7 +43,7 @@ const TextBlock& Label::Block() {
     unwrappedWidth_ = block_.Size().x;
   }
   const float room = GetRectTransform().Size().x;
-  const float width = wraps_ && room < unwrappedWidth_ ? room : INFINITY;
+  const float width = wraps_ && room + Slack < unwrappedWidth_ ? room : INFINITY;
   if (std::exchange(blockWidth_, width) != width) block_ = Set(*letters_, width);
   return block_;
 }
@@ -55,6 +55,22 @@ float Label::PreferredWidth() {
 
 float Label::PreferredHeight() { return Block().Size().y; }
 Vector2 Label::Measure(std::string_view text, float width) const { return Set(Read(text), width).Size(); }
+
+SizeWish Label::Wish(Axis2D axis) {
+  if (axis == Axis2D::Vertical) return {0, PreferredHeight()};
+  return {wraps_ ? 0 : PreferredWidth(), PreferredWidth()};
+}
+
+bool Label::Fits() {
+  const Vector2 spare = GetRectTransform().Size() - Block().Size();
+  return std::min(spare.x, spare.y) >= -Slack;
+}
+
+Rect Label::TextArea() {
+  const std::vector<PlacedLine> lines = PlaceLines();
+  const PlacedLine& widest = *std::ranges::max_element(lines, {}, &PlacedLine::Width);
+  return {widest.Origin.x, widest.Origin.y - lines.back().Bottom, widest.Width, lines.back().Bottom};
+}
 
 std::vector<Label::PlacedLine> Label::PlaceLines() {
   const TextBlock& block = Block();

@@ -45,6 +45,10 @@ class Label : public Graphic, public ILayoutSource {
   float PreferredHeight();
   // What any text would need in this label's style.
   Vector2 Measure(std::string_view text, float width = INFINITY) const;
+  // Whether all of the text lies within the rect.
+  bool Fits();
+  // What the drawn lines cover, in the rect's space.
+  Rect TextArea();
   // The lines that are drawn, without tags.
   std::vector<std::string> ShownLines();
 
@@ -52,7 +56,8 @@ class Label : public Graphic, public ILayoutSource {
   Rect GapAt(size_t index);
   size_t GapNear(Vector2 point);
 
-  SizeWish Wish(Axis2D axis) override { return {0, axis == Axis2D::Horizontal ? PreferredWidth() : PreferredHeight()}; }
+  // One that does not wrap insists on its width.
+  SizeWish Wish(Axis2D axis) override;
 
  protected:
   void OnWake() override;

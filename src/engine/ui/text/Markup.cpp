@@ -1,5 +1,6 @@
 #include "engine/ui/text/Markup.h"
 
+#include "engine/assets/Palette.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
 
@@ -17,7 +18,7 @@ struct OpenTag {
 bool Apply(const OpenTag& tag, LetterStyle& style) {
   if (tag.Name == "b" && tag.Argument.empty()) return style.Bold = true;
   if (tag.Name == "i" && tag.Argument.empty()) return style.Italic = true;
-  if (tag.Name == "color") return (style.Color = Color::TryParse(tag.Argument)).has_value();
+  if (tag.Name == "color") return (style.Color = Palette::Find(tag.Argument)).has_value();
   style.Size = TryParse<float>(tag.Argument).value_or(0);
   return tag.Name == "size" && style.Size > 0 && style.Size <= LargestSize;
 }

@@ -61,6 +61,16 @@ TEST_F(Windows, FingersAndTheMouseCountFromTheBottomLeft) {
   EXPECT_EQ(Input::PointerPosition(), (Vector2{10.5f, 199.5f}));
 }
 
+TEST_F(Windows, InAnyShapeTheScreenIsWholeAndInTheMiddle) {
+  Open();
+  for (const auto& [width, height] : {std::pair{600, 400}, {200, 700}}) {
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), width, height);
+    Send({.motion = {.type = SDL_MOUSEMOTION, .x = width / 2, .y = height / 2}});
+    EXPECT_EQ(Graphics::Screen().Size(), (Vector2{200, 400}));
+    EXPECT_EQ(Input::PointerPosition(), (Vector2{100.5f, 199.5f}));
+  }
+}
+
 TEST_F(Windows, KeysArriveByTheirNumbersAndGoUpWithTheFocus) {
   Open();
   const Ref<PauseWitness> witness = SceneObject::Create("Witness")->AddComponent<PauseWitness>();
