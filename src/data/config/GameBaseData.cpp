@@ -159,11 +159,6 @@ Ref<Sprite> GameBaseData::GetStateTypeIcon(StateType type) const {
   return type == StateType::Advantageous ? battle.NotNegativeState : battle.NeutralState;
 }
 
-DESCRIBE(CustomFormatSerialize) {
-  using T = CustomFormatSerialize;
-  type.Fields<&T::Key, &T::Content, &T::IsSerialize>();
-}
-
 DESCRIBE(SpineDataConfig) {
   using T = SpineDataConfig;
   type.Fields<&T::name, &T::path, &T::StartAniName, &T::StartAniIsLoop>();

@@ -2,17 +2,9 @@
 #include "data/config/base/BattleConfig.h"
 #include "data/config/base/ChapterLooks.h"
 #include "data/config/base/CurveData.h"
+#include "data/config/base/CustomFormatSerialize.h"
 #include "data/config/base/UIStaticData.h"
 #include "engine/assets/Asset.h"
-
-// A placeholder of the text formatter.
-struct CustomFormatSerialize {
-  std::string Key;
-  std::string Content;
-  bool IsSerialize = false;
-
-  DESCRIBED(CustomFormatSerialize)
-};
 
 // A skeletal animation of the screens.
 struct SpineDataConfig {

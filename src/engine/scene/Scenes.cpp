@@ -82,6 +82,11 @@ void detail::RunSceneLoads() {
   // A load that is asked for by one of these waits for the next frame.
   for (size_t count = world.Loads.size(); count > 0; --count) {
     const PendingLoad next = world.Loads.front();
+    if (next.Load->Canceled) {
+      world.Loads.pop_front();
+      next.Outcome.SetResult(nullptr);
+      continue;
+    }
     Ref<SceneObject> content;
     Guard([&] { content = world.Source ? world.Source(next.Load->Name) : nullptr; });
     next.Load->Progress = 0.9f;

@@ -32,6 +32,8 @@ struct SceneLoad {
   // While it is false the scene is read but not shown, Progress rests at 0.9, and later loads wait behind it.
   bool AllowActivation = true;
   float Progress = 0;
+  // Set before the scene has arrived, it never does, and Done gives none.
+  bool Canceled = false;
   // Done when the scene's objects have woken; fails when there is no such scene, and the old one stays.
   Task<Ref<Scene>> Done;
 

@@ -132,7 +132,9 @@ Ray Camera::ScreenPointToRay(Vector2 point) const {
 }
 
 DESCRIBE(Camera) {
+  // Early, so that Main gives the new scene's camera to whatever wakes with it.
   type.Inherits<Component>()
+      .ExecutionOrder(-19500)
       .Fields<&Camera::Orthographic, &Camera::OrthographicSize, &Camera::FieldOfView, &Camera::NearClipPlane,
               &Camera::FarClipPlane, &Camera::Viewport, &Camera::CullingMask, &Camera::Clear, &Camera::Background,
               &Camera::Depth, &Camera::PostProcessing, &Camera::IsOverlay, &Camera::Stack, &Camera::Target,

@@ -19,7 +19,7 @@ layout(location = 4) in float textureIndex;
 layout(location = 5) in mat4 pose;
 layout(location = 9) in vec4 instanceTint;
 uniform mat4 ViewProjection;
-out vec3 WorldPosition, WorldNormal;
+out vec3 LocalPosition, WorldPosition, WorldNormal;
 out vec2 Uv;
 out vec4 Tint;
 flat out int TextureIndex;
@@ -28,6 +28,7 @@ void main() {
   vec3 turned = mat3(cross(y, z), cross(z, x), cross(x, y)) * normal;
   WorldNormal = turned / max(length(turned), 1e-20) * (dot(cross(x, y), z) < 0 ? -1 : 1);
   WorldPosition = Displace((pose * vec4(position, 1)).xyz, WorldNormal);
+  LocalPosition = position;
   Uv = uv;
   Tint = tint * instanceTint;
   TextureIndex = int(textureIndex);
@@ -37,6 +38,7 @@ inline constexpr const char* NoDisplacement = "vec3 Displace(vec3 position, vec3
 
 // What a pass's Fragment can use. The constants LightCount and TextureCount (GlProgram::Variant) stand before it.
 inline constexpr const char* Fragment = R"(
+in vec3 LocalPosition;  // in the mesh, or on the canvas
 in vec3 WorldPosition, WorldNormal;
 in vec2 Uv;
 in vec4 Tint;  // the vertex's colour times the renderer's

@@ -19,15 +19,6 @@ void FinishClearing(Ref<Transform> parent, const Callback<>& call) {
 
 }  // namespace
 
-constinit Ref<IUISystem> m_UISystem;
-
-void SetUISystem(Ref<IUISystem> system) { m_UISystem = system; }
-
-Ref<IUISystem> GetUISystem() {
-  if (!m_UISystem) Log::Error("当前UISystem还未实例化,无法获取！");
-  return m_UISystem;
-}
-
 InteractableFlags DisableAllUIInter(Ref<SceneObject> target) {
   InteractableFlags flags;
   for (const Ref<Selectable>& control : target->GetComponentsInChildren<Selectable>()) {
@@ -60,11 +51,9 @@ std::vector<int> GetPlaceNumber(int number) {
 }
 
 DESCRIBE_NAMESPACE(GameHelper) {
-  type.Methods<&SetUISystem, &GetUISystem, &DisableAllUIInter, &ResumeAllUIInter, &GetPlaceNumber>();
+  type.Methods<&DisableAllUIInter, &ResumeAllUIInter, &GetPlaceNumber>();
   type.Methods<&ClearParentChilds>().Defaults({nullptr});
   type.Methods<&ClearParentChildsImmediate>().Defaults({nullptr});
 }
 
 }  // namespace GameHelper
-
-DESCRIBE(IUISystem) { type.Methods<&IUISystem::RefreshUICam>(); }

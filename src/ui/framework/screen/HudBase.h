@@ -61,6 +61,8 @@ class HudBase : public engine::Component {
   class ControlLock;
 
   std::shared_ptr<ControlLock> BeginShift();
+  static void Swap(engine::Ref<engine::SceneObject> outobj, engine::Ref<engine::SceneObject> inobj,
+                   std::shared_ptr<ControlLock> lock, engine::Callback<> complete);
   void StopListening();
 
   engine::Tween entry_, fadeOut_;
@@ -75,7 +77,9 @@ class Pages {
  public:
   Pages(HudBase& screen, Page first) : screen_(screen), current_(first) {}
 
-  void Add(Page page, engine::Ref<engine::SceneObject> root) { roots_[page] = root; }
+  void Add(Page page, const engine::Ref<engine::SceneObject>& root) {
+    if (Widgets::IsSet(root)) roots_[page] = root;
+  }
   // The new page from the beginning of a turn on.
   Page Current() const { return current_; }
 

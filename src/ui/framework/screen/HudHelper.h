@@ -51,6 +51,8 @@ engine::Tween FadeOut(engine::Ref<engine::SceneObject> target, engine::Callback<
                       engine::Ease ease = engine::Ease::Linear);
 engine::Tween FadeOut(engine::Ref<engine::Canvas> canvas, engine::Ref<engine::SceneObject> target,
                       engine::Callback<> action);
+// Onto the first camera that is stacked on the main one. False, and nothing changes, when there is none.
+bool PutOnInterfaceCamera(engine::Ref<engine::Canvas> canvas);
 // The active labels cut what does not fit.
 void SetTextBaseOverflowMode(engine::Ref<engine::Canvas> canvas);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include <tuple>
+#include <utility>
 
 #include "engine/scene/Component.h"
 #include "ui/framework/screen/Wiring.h"
@@ -36,10 +36,9 @@ class HudView : public engine::Component {
   template <class View, class Result, class... Parameters>
   void Unpack(const engine::Args& args, Result (View::*show)(Parameters...)) {
     HudView::Refresh(args);
-    size_t next = 0;
-    std::tuple<View*, std::remove_cvref_t<Parameters>...> call{
-        static_cast<View*>(this), ArgumentAt<std::remove_cvref_t<Parameters>>(args, next++)...};
-    std::apply(show, std::move(call));
+    [&]<size_t... Index>(std::index_sequence<Index...>) {
+      (static_cast<View*>(this)->*show)(ArgumentAt<std::remove_cvref_t<Parameters>>(args, Index)...);
+    }(std::index_sequence_for<Parameters...>());
   }
 
   // Released when the view is destroyed.

@@ -44,9 +44,11 @@ void SetSprite(const engine::Ref<engine::Image>& image, engine::Ref<engine::Spri
 // By its name among the icons.
 void SetIcon(const engine::Ref<engine::Image>& image, const std::string& name);
 
-// "8", and "100/8". The first number is red when less is owned than needed; both tell whether it is enough.
-bool ShowPrice(const engine::Ref<engine::Label>& label, int64_t owned, int64_t needed);
+// "100/8", with the first number red when less is owned than needed.
+std::string CostText(int64_t owned, int64_t needed);
+// That text, or only the price, which is then the red one. Both tell whether it is enough.
 bool ShowCost(const engine::Ref<engine::Label>& label, int64_t owned, int64_t needed);
+bool ShowPrice(const engine::Ref<engine::Label>& label, int64_t owned, int64_t needed);
 
 // Makes the list show a copy of its first child for each entry, in place of the copies that it had. That child stays
 // hidden. `Row` is a component of it, or SceneObject.

@@ -1,8 +1,8 @@
 #include "framework/game/screens/ScreenHelpers.h"
 
 #include "../Staging.h"
-#include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/textures/Texture.h"
 #include "engine/ui/canvas/Canvas.h"
@@ -10,41 +10,28 @@
 #include "engine/ui/graphics/RawImage.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/screens/GameUIHelper.h"
-#include "framework/game/screens/GuideMask.h"
-#include "framework/game/screens/SceneLoader.h"
 #include "framework/game/time/GameSpeed.h"
 #include "support/Pointing.h"
+#include "ui/framework/overlay/GuideMask.h"
+#include "ui/framework/overlay/SceneLoader.h"
+#include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
 using Internet::Data::QUALITY;
 using testing::ElementsAre;
 
-class TestedUiRoot : public Component, public IUISystem {
- public:
-  int Refreshes = 0;
-  Ref<Canvas> UiCanvas() const override { return GetComponent<Canvas>(); }
-  void RefreshUICam() override { ++Refreshes; }
-
- protected:
-  void OnWake() override {
-    Owner().KeepAcrossScenes();
-    GameHelper::SetUISystem(this);
-  }
-  DESCRIBED(TestedUiRoot)
-};
-DESCRIBE(TestedUiRoot) { type.Inherits<Component>().Implements<IUISystem>().State<&TestedUiRoot::Refreshes>(); }
-
 class ScreenHelpers : public GameTest {
  protected:
   ScreenHelpers() {
-    Sandbox::AddContent({{"Next.scene", "Objects: [{Name: Arrived}]"}});
+    Sandbox::AddContent({{"Next.scene", "Objects: [{Name: Arrived, Tag: MainCamera, Components: [Camera]}]"}});
     Ok->OnClick.Add([this] { ++Clicks; });
   }
 
   Ref<SceneObject> Input = Staged("Components: [PointerDispatcher]");
   Ref<SceneObject> Ui = Staged(R"(
-Components: [Canvas, PointerRaycaster, TestedUiRoot]
+Components: [Canvas, PointerRaycaster, UISystem: {m_uiCanvas: ., m_uiCam: ./Camera}]
 Children:
+  - {Name: Camera, Components: [Camera: {IsOverlay: true}]}
   - {Name: Mask, Components: [Image: {Material: {Shader: UI}}]}
   - {Name: Marker, Components: [RectTransform]}
   - Name: Page
@@ -57,7 +44,7 @@ Children:
 };
 
 TEST_F(ScreenHelpers, AScriptLocksAScreenAndGivesEachControlItsFlagBack) {
-  Lua::Run("root = Types.GameHelper.GetUISystem(); assert(root.Refreshes == 0)", "t");
+  Lua::Run("root = Types.GameHelper.GetUISystem(); assert(root.m_uiCanvas)", "t");
   Lua::Globals().Set("ui", Ui);
   Lua::Run("flags = Types.GameHelper.DisableAllUIInter(ui)", "t");
   EXPECT_FALSE(Ok->Interactable());
@@ -109,7 +96,7 @@ TEST_F(ScreenHelpers, TheOverlayCoversTheScreenAndFadesThroughAPause) {
   EXPECT_EQ(Time::Scale(), 1);
   Step(2);
   EXPECT_TRUE(Scenes::Find("Arrived"));
-  EXPECT_EQ(Ui->GetComponent<TestedUiRoot>()->Refreshes, 1);
+  EXPECT_THAT(Camera::Main()->Stack, ElementsAre(GameHelper::GetUISystem()->m_uiCam));
   SceneLoader::FadeIn();
   EXPECT_EQ(picture.GetTexture()->Name, "loading_01");
 }

@@ -1,19 +1,19 @@
-#include "framework/game/screens/GuideMask.h"
+#include "ui/framework/overlay/GuideMask.h"
 
 #include "engine/base/text/Parse.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/materials/Material.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphics/Image.h"
-#include "framework/game/screens/ScreenHelpers.h"
 #include "framework/game/time/TimedCallbacks.h"
+#include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
 
 namespace GameHelper {
 namespace {
 
-Ref<Transform> FindElement(const std::string& path) { return GetUISystem()->UiCanvas()->GetTransform().Find(path); }
+Ref<Transform> FindElement(const std::string& path) { return GetUISystem()->m_uiCanvas->GetTransform().Find(path); }
 
 // A copy, so that the material that other masks share stays as it is.
 Ref<Material> MaskOf(Ref<SceneObject> obj) {

@@ -1,4 +1,4 @@
-#include "framework/game/screens/SceneLoader.h"
+#include "ui/framework/overlay/SceneLoader.h"
 
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Texture.h"
@@ -8,9 +8,9 @@
 #include "engine/ui/graphics/RawImage.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
 #include "framework/game/resources/Resources.h"
-#include "framework/game/screens/ScreenHelpers.h"
 #include "framework/game/state/GameState.h"
 #include "framework/game/time/GameSpeed.h"
+#include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
 

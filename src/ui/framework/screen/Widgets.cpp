@@ -1,0 +1,98 @@
+#include "ui/framework/screen/Widgets.h"
+
+#include <set>
+
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Label.h"
+#include "framework/game/extensions/Hierarchy.h"
+#include "framework/game/resources/Resources.h"
+
+using namespace engine;
+
+namespace Widgets {
+namespace {
+
+// The addresses spare the search, and the names keep the copies of one template quiet.
+struct Reported {
+  std::set<const void*> Addresses;
+  std::set<std::string> Names;
+} reported;
+
+// ".list[2].icon": the way from a value to the reference at that address.
+std::optional<std::string> PathTo(const void* address, const TypeInfo& type, void* value) {
+  if (type.Kind == Kind::Ref && value == address) return "";
+  if (type.Kind == Kind::Record) {
+    for (const FieldInfo& field : type.Fields) {
+      if (const auto rest = PathTo(address, *field.Type, field.At(value))) return '.' + field.Name + *rest;
+    }
+  } else if (type.Kind == Kind::List && type.List->At) {
+    for (size_t i = 0; i < type.List->Size(value); ++i) {
+      if (const auto rest = PathTo(address, *type.Element, type.List->At(value, i)))
+        return Format("[{0}]{1}", i, *rest);
+    }
+  }
+  return std::nullopt;
+}
+
+std::string RedIf(bool lacking, int64_t number) {
+  return lacking ? Format("<color=#FF0000>{0}</color>", number) : ToString(number);
+}
+
+}  // namespace
+
+AT_STAGE(ForgetUnsetFields, Stage::EngineShutdown) { reported = {}; }
+
+void detail::ReportUnset(const void* field) {
+  if (!reported.Addresses.insert(field).second) return;
+  for (const Ref<Component>& component : Scenes::FindAll<Component>(Inactive::Include)) {
+    const Instance whole = Component::StaticType().Resolve(component.Get());
+    if (const auto path = PathTo(field, *whole.Type, whole.Address)) {
+      const std::string name = whole.Type->Name + *path;
+      if (reported.Names.insert(name).second)
+        Log::Error("The layout \"{0}\" does not set {1}", component->Owner().Path(), name);
+      return;
+    }
+  }
+  Log::Error("A screen uses a widget that its layout does not set");
+}
+
+void detail::FillRows(Transform& list, size_t count, const std::function<void(SceneObject&)>& fill) {
+  SceneObject& model = list.GetChild(0).Owner();
+  model.SetActive(false);
+  ExtensionMethods::DestroyChildren(list, 1);
+  for (size_t i = 0; i < count; ++i) {
+    const Ref<SceneObject> row = Instantiate(Ref<SceneObject>(model), list);
+    row->SetActive(true);
+    fill(*row);
+  }
+}
+
+void SetText(const Ref<Label>& label, std::string text) {
+  if (IsSet(label)) label->SetText(std::move(text));
+}
+
+void SetSprite(const Ref<Image>& image, Ref<Sprite> sprite) {
+  if (IsSet(image)) image->SetSprite(sprite);
+}
+
+void SetIcon(const Ref<Image>& image, const std::string& name) {
+  if (IsSet(image)) image->SetSprite(GameHelper::LoadIconSprite(name));
+}
+
+std::string CostText(int64_t owned, int64_t needed) { return RedIf(owned < needed, owned) + '/' + ToString(needed); }
+
+bool ShowCost(const Ref<Label>& label, int64_t owned, int64_t needed) {
+  SetText(label, CostText(owned, needed));
+  return owned >= needed;
+}
+
+bool ShowPrice(const Ref<Label>& label, int64_t owned, int64_t needed) {
+  SetText(label, RedIf(owned < needed, needed));
+  return owned >= needed;
+}
+
+}  // namespace Widgets

@@ -1,0 +1,45 @@
+#include "ui/framework/tween/ExitObj.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/ui/controls/Button.h"
+#include "ui/framework/tween/UIDotweenConfig.h"
+#include "ui/framework/tween/UIDotweenEditor.h"
+
+using namespace engine;
+
+namespace ExtensionMethods {
+
+void ExitObj(Ref<SceneObject> obj, Callback<> pExitEndCall) {
+  if (UIDotweenConfig::AreLoaded()) {
+    const Ref<UIDotweenManager> manager = obj->GetComponent<UIDotweenManager>();
+    if (manager && obj->HasTag(ExitManagerTag)) return manager->Exit(std::move(pExitEndCall));
+    const Ref<UIDotweenEditor> editor = UIDotweenEditor::Of(*obj, UIDotweenType::Exit);
+    if (editor && obj->HasTag(ExitCollectorTag)) return editor->Exit(std::move(pExitEndCall));
+  }
+  obj->SetActive(false);
+  pExitEndCall();
+}
+
+void OpenObjClickedClose(Ref<SceneObject> obj, Callback<> afterOpenAction, Callback<> closeClickedAction) {
+  obj->SetActive(true);
+  afterOpenAction();
+  Ref<Button> button = obj->GetComponent<Button>();
+  if (!button) {
+    // A pop-up should not darken like a button under the pointer.
+    button = obj->AddComponent<Button>();
+    button->SetTints({Color::White, Color::White, Color::White, Color::White, Color::White});
+  }
+  button->OnClick.Clear();
+  button->OnClick.Add([=] {
+    closeClickedAction();
+    if (button) button->OnClick.Clear();
+    if (obj) ExitObj(obj);
+  });
+}
+
+DESCRIBE_NAMESPACE(ExtensionMethods) {
+  type.Extensions<&ExitObj>().Defaults({nullptr});
+  type.Extensions<&OpenObjClickedClose>().Defaults({nullptr, nullptr});
+}
+
+}  // namespace ExtensionMethods

@@ -1,0 +1,109 @@
+#include "ScreenTest.h"
+#include "engine/render/textures/Sprite.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Label.h"
+#include "ui/framework/controls/Dragable.h"
+#include "ui/framework/controls/DropDown.h"
+#include "ui/framework/controls/PointerCallbacks.h"
+#include "ui/framework/controls/ToggleSelectBt.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+using ScreenControls = ScreenTest;
+
+TEST_F(ScreenControls, APressIsShortLongOrEndsInADrag) {
+  Stage("  - {Name: Pad, Components: [Image, ButtonExtension, DragExtension]}");
+  ButtonExtension& pad = At<ButtonExtension>("Pad");
+  const auto heard = std::make_shared<std::string>();
+  pad.AddPressListener([=] { *heard += "press "; });
+  pad.AddLongPressListener([=] { *heard += "long "; });
+  pad.AddLiftListener([=] { *heard += "lift, "; });
+  pad.AddLongPressLiftListener([=] { *heard += "long lift, "; });
+  Click("Pad");
+  Pointing::Press(Pointing::PixelOf(pad));
+  Advance(0.5f);
+  Pointing::Release();
+  Time::SetScale(0);
+  Pointing::Drag(pad, {30, 0});
+  EXPECT_EQ(*heard, "press lift, press long long lift, press ");
+
+  pad.AddExitListener([=] { *heard = "exit"; });
+  pad.RemoveAllListeners();
+  Pointing::MoveTo({1, 1});
+  EXPECT_EQ(*heard, "exit");
+}
+
+TEST_F(ScreenControls, AMapKeepsItsFrameCoveredAndAnObjectStaysInside) {
+  for (const auto& [mode, side] : {std::pair(DragMode::Map, 500), {DragMode::Obj, 100}}) {
+    Stage(Format(R"(
+  - Name: Frame
+    Components: [RectTransform: {{Size: [300, 300]}}]
+    Children: [{{Name: Panel, Components: [Image, RectTransform: {{Size: [{0}, {0}]}}]}}])",
+                 side));
+    RectTransform& panel = At<RectTransform>("Frame/Panel");
+    int ends = 0;
+    HudHelper::AddDragListener(
+        nullptr, panel, mode, [&] { ++ends; }, 5);
+    Pointing::Drag(panel, {150, 150});
+    EXPECT_EQ(panel.AnchoredPosition(), Vector2(100, 100));
+    Pointing::Drag(panel, {50, -150});
+    EXPECT_EQ(panel.AnchoredPosition(), Vector2(100, 100));
+    Pointing::Drag(panel, {-250, -250});
+    EXPECT_EQ(panel.AnchoredPosition(), Vector2(-100, -100));
+    EXPECT_EQ(std::tuple(panel.GetAnchors(), panel.Size().x, ends), std::tuple(Anchors{}, side, 3));
+    Ui->DestroyNow();
+  }
+}
+
+TEST_F(ScreenControls, APlainDropDownTellsOnlyOfANewPick) {
+  Stage(R"(
+  - Name: Field
+    Components:
+      - Label
+      - Button
+      - DropDown: {menu: ./Menu, textMenuItemPrefab: ./Item, blockerPrefab: ./Block, btnForClick: ., textLabel: ., imageArrow: ./Block}
+    Children:
+      - {Name: Menu, Active: false}
+      - {Name: Block, Active: false, Components: [Image, Button]}
+      - Name: Item
+        Active: false
+        Components: [Label, DropDownMenuItem: {textMenuItem: ., bgHighlighted: ./Lit}]
+        Children: [{Name: Lit, Components: [Image]}])");
+  DropDown& field = At<DropDown>("Field");
+  const Ref<DropDownMenuItem> one = field.AddMenuItemText(1, "one"), two = field.AddMenuItemText(2, "two", "2nd");
+  std::vector<int> heard;
+  field.onValueChanged.Add([&](int index) { heard.push_back(index); });
+  field.Select(1);
+  field.OpenMenu();
+  EXPECT_TRUE(one->bgHighlighted->Owner().ActiveSelf());
+  two->OnPointerEnter({});
+  EXPECT_TRUE(two->bgHighlighted->Owner().ActiveSelf() && !one->bgHighlighted->Owner().ActiveSelf());
+  for (const auto& item : {one, two, two}) item->OnPointerClick({});
+  EXPECT_THAT(heard, ElementsAre(2));
+  EXPECT_EQ(field.textLabel->GetText(), "2nd");
+}
+
+TEST_F(ScreenControls, TabsBeginWithTheFirstAndRaiseEachChange) {
+  Stage(R"(
+  - Name: Tabs
+    Active: false
+    Components: [ToggleGroup, ToggleSelectBt: {toggleSelects: [[./A], [./B]]}]
+    Children:
+      - {Name: A, Components: [Image, Toggle: {Group: .., IsOn: true, Sprites: {Selected: {}, Highlighted: {}}}]}
+      - {Name: B, Components: [Image, Toggle: {Group: ..}, RectTransform: {Position: [200, 0]}]})");
+  ToggleSelectBt& tabs = At<ToggleSelectBt>("Tabs");
+  std::vector<int> heard;
+  for (const int i : {0, 1}) tabs.toggleSelects[i].onToggleSelected.Add([&heard, i] { heard.push_back(i); });
+  for (const bool active : {true, false, true}) At("Tabs").SetActive(active);
+  EXPECT_EQ(At<Image>("Tabs/A").GetSprite(), At<Toggle>("Tabs/A").Sprites().Selected);
+  Click("Tabs/B");
+  EXPECT_EQ(At<Image>("Tabs/A").GetSprite(), At<Toggle>("Tabs/A").Sprites().Highlighted);
+  tabs.Select(1);
+  tabs.Select(1, true);
+  EXPECT_THROW(tabs.Select(2), std::out_of_range);
+  EXPECT_THAT(heard, ElementsAre(0, 1, 1));
+  Ui->DestroyNow();
+  Advance(0.5f);
+}
