@@ -7,6 +7,8 @@
 namespace engine {
 namespace {
 
+constexpr float HueRim = 8;  // pixels
+
 float DistanceToPolygon(const std::vector<Vector2>& corners, Vector2 point, Vector2 half) {
   const auto corner = [&](size_t i) { return Scale(corners[i % corners.size()] * 2 - Vector2::One, half); };
   float nearest = INFINITY;
@@ -51,13 +53,25 @@ float DistanceToEdge(const Figure& figure, Vector2 point, Vector2 half) {
 }
 
 float ShapeCover(const Figure& figure, Vector2 point, Vector2 half) {
-  const float inside = 0.5f - DistanceToEdge(figure, point, half) / std::max(figure.Blur, 1.0f);
-  const float hollow = figure.Stroke > 0 ? Clamp01(inside - figure.Stroke / std::max(figure.Blur, 1.0f)) : 0;
+  const float inside = 0.5f - DistanceToEdge(figure, point, half);
+  const float hollow = figure.Stroke > 0 ? Clamp01(inside - figure.Stroke) : 0;
   return Clamp01(inside) * (1 - hollow);
 }
 
 float GlyphCover(const Picture& glyph, Vector2 point) {
   return glyph.At(FloorToInt(point.x + glyph.Width() / 2.0f), FloorToInt(point.y + glyph.Height() / 2.0f)).a;
+}
+
+// From the centre, along the figure's own axes: all that it can cover, and a rim that takes its hue.
+Rect ReachOf(const Figure& figure, Vector2 half) {
+  Vector2 least = half * -1, most = half;
+  if (figure.Shape == FigureShape::Polygon) std::swap(least, most);
+  for (const Vector2 share : figure.Points) {
+    const Vector2 corner = Scale(share * 2 - Vector2::One, half);
+    least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
+    most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};
+  }
+  return {least.x - HueRim, least.y - HueRim, most.x - least.x + 2 * HueRim, most.y - least.y + 2 * HueRim};
 }
 
 // `unit` runs from -1 to 1 across the figure.
@@ -86,10 +100,12 @@ void Figure::PaintOn(Picture& picture) const {
   const bool isGlyph = Shape == FigureShape::Glyph;
   const Picture glyph =
       isGlyph ? Font::Icons()->DrawNamed(Glyph, RoundHalfUp(2 * std::min(half.x, half.y))) : Picture();
+  const Rect reach = ReachOf(*this, half);
   for (int y = 0; y < picture.Height(); ++y) {
     for (int x = 0; x < picture.Width(); ++x) {
       const Vector2 offset = Vector2{x + 0.5f, y + 0.5f} - center;
       const Vector2 point{Dot(offset, right), Dot(offset, Vector2{-right.y, right.x})};
+      if (!reach.Contains(point)) continue;
       const float cover = isGlyph ? GlyphCover(glyph, point) : ShapeCover(*this, point, half);
       if (cover == 0 && picture.Data()[y * picture.Width() + x].a > 0) continue;
       const engine::Color coat = ColorAt(*this, {point.x / half.x, point.y / half.y});
@@ -100,7 +116,7 @@ void Figure::PaintOn(Picture& picture) const {
 
 DESCRIBE(Figure) {
   type.Fields<&Figure::Shape, &Figure::Color, &Figure::Gradient, &Figure::To, &Figure::Area, &Figure::Angle,
-              &Figure::Radius, &Figure::Stroke, &Figure::Blur, &Figure::Points, &Figure::Glyph>();
+              &Figure::Radius, &Figure::Stroke, &Figure::Points, &Figure::Glyph>();
 }
 
 }  // namespace engine

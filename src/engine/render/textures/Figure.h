@@ -22,9 +22,8 @@ struct Figure {
   float Angle = 0;              // degrees, clockwise; at 0 a triangle points up
   float Radius = 0;             // of a rectangle's corners; a checker's cell
   float Stroke = 0;             // above 0: only a rim of that width
-  float Blur = 0;               // the edge fades over this width, as that of a glow or a shadow does
   std::vector<Vector2> Points;  // a polygon's corners, in fractions of the area
-  std::string Glyph;            // its name in the icon font, such as "sword"; it takes neither stroke nor blur
+  std::string Glyph;            // its name in the icon font, such as "sword"; it takes no stroke
 
   void PaintOn(Picture& picture) const;
 
