@@ -57,6 +57,35 @@ TEST_F(ScreenControls, AMapKeepsItsFrameCoveredAndAnObjectStaysInside) {
   }
 }
 
+TEST_F(ScreenControls, AFilterChecksClearsAndIgnoresItsHeader) {
+  Stage("  - {Name: Filter, Template: UI/Kit/Filter, Offset: [0, 300]}");
+  DropDownEx& filter = At<DropDownEx>("Filter");
+  filter.SetNoSelectLabel("all");
+  const Ref<DropDownMenuItem> header = filter.AddMenuItemText(-1, "grade"), item = filter.AddMenuItemText(3, "blue");
+  EXPECT_THROW(filter.AddMenuItemText(3, "again"), DuplicateKey);
+  std::vector<std::string> heard;
+  filter.onValueChanged.Add([&](int index) {
+    heard.push_back(
+        Format("{0} {1} {2} {3}", index, filter.GetSelectedIndex(), filter.textLabel->GetText(), item->IsChecked()));
+  });
+  for (int round = 0; round < 2; ++round) {
+    Click("Filter");
+    Step(15);
+    Pointing::Click(*header);
+    EXPECT_TRUE(filter.menu->ActiveSelf());
+    Pointing::Click(*item);
+  }
+  EXPECT_THAT(heard, ElementsAre("3 3 blue True", "3 -1 all False"));
+
+  Click("Filter");
+  Pointing::Click({5, 5});
+  EXPECT_FALSE(filter.menu->ActiveSelf() || Scenes::Find("Blocker"));
+  Click("Filter");
+  At("Filter").SetActive(false);
+  Step();
+  EXPECT_FALSE(Scenes::Find("Blocker"));
+}
+
 TEST_F(ScreenControls, APlainDropDownTellsOnlyOfANewPick) {
   Stage(R"(
   - Name: Field

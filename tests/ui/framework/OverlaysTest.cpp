@@ -18,7 +18,7 @@ class GuideMasks : public ScreenTest {
     Stage(R"(
   - {Name: Target, Components: [Image, Button, RectTransform: {Position: [100, 200]}]}
   - {Name: Other, Components: [Image, Button]}
-  - {Name: Mask, Active: false, Components: [Image, RectTransform: {Anchors: Stretch}, Guide]}
+  - {Name: Mask, Template: UI/Kit/GuideMask}
   - Name: Scripted
     Active: false
     Components: [Image, RectTransform: {Anchors: Stretch}, EventExecute: {maskName: Scripted, uiCanvasTrs: ..}])");

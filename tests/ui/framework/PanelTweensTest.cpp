@@ -124,6 +124,31 @@ TEST_F(PanelTweens, ARowThatIsNotThereThrows) {
   }
 }
 
+TEST_F(PanelTweens, APopUpClosesByOneClickAndWithoutTablesAtOnce) {
+  Stage("  - {Name: Popup, Template: UI/Kit/Popup, Active: false}");
+  ExtensionMethods::OpenObjClickedClose(At("Popup"), nullptr, [] { FAIL() << "an earlier opening was heard"; });
+  ExtensionMethods::OpenObjClickedClose(At("Popup"), nullptr, End);
+  Step(15);
+  Click("Popup");
+  EXPECT_TRUE(At("Popup").ActiveSelf());
+  Click("Popup");
+  Step(15);
+  EXPECT_EQ(std::pair(At("Popup").ActiveSelf(), Ends), std::pair(false, 1));
+
+  StaticDataUtils::Instance()->Dispose();
+  At("Popup").SetActive(true);
+  ExitObj(At("Popup"), End);
+  EXPECT_EQ(std::pair(At("Popup").ActiveSelf(), Ends), std::pair(false, 2));
+}
+
+TEST_F(PanelTweens, TheKitsButtonSpringsWhenClicked) {
+  Stage("  - {Name: Ok, Template: UI/Kit/Button}");
+  Click("Ok");
+  EXPECT_LT(At("Ok").GetTransform().LocalScale().x, 1);
+  Step(12);
+  EXPECT_THAT(At("Ok").GetTransform().LocalScale(), IsNear(Vector3::One));
+}
+
 TEST_F(PanelTweens, TweensWithTheirOwnSettingsFollowGameTime) {
   Stage(R"(
   - Name: Slide
