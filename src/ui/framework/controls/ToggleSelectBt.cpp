@@ -13,6 +13,11 @@ namespace {
 // By then the tabs' entry tweens are over.
 constexpr float ScaleResetTime = 0.4f;
 
+// A tab that shows its state in another way has no such picture, and keeps its own.
+void ShowPicture(Ref<Toggle> tab, Ref<Sprite> LookSprites::*look) {
+  if (tab && tab->Sprites().*look) HudHelper::SetSprite(tab, tab->Sprites().*look);
+}
+
 }  // namespace
 
 void ToggleSelectBt::OnWake() {
@@ -52,9 +57,9 @@ void ToggleSelectBt::OnToggleValueChanged(const ToggleSelect& ts) {
 }
 
 void ToggleSelectBt::MakeCurrent(const ToggleSelect& tab) {
-  if (Current) HudHelper::SetSprite(Current, Current->Sprites().Highlighted);
+  ShowPicture(Current, &LookSprites::Highlighted);
   Current = tab.toggle;
-  if (Current) HudHelper::SetSprite(Current, Current->Sprites().Selected);
+  ShowPicture(Current, &LookSprites::Selected);
   tab.onToggleSelected();
 }
 
