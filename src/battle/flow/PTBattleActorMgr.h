@@ -15,6 +15,8 @@ class HoleComponent;
 class ItemObjectEmitter;
 class NPCActor;
 class PlayerActor;
+class PopupStateSystem;
+struct LevelResData;
 
 // Owns a room's actors: places the player, brings the monsters wave by wave, removes the dead, says when the room is
 // clear, and finds targets.
@@ -32,8 +34,9 @@ class PTBattleActorMgr : public engine::Component {
   // Seconds from its effect until a wave's monster, or a called one, appears.
   float AIShowDelay = 0.3f, AICallDelay = 0.3f;
 
-  engine::Ref<::ItemObjectEmitter> ItemObjectEmitter;  // these two are on its object
+  engine::Ref<::ItemObjectEmitter> ItemObjectEmitter;  // these three are on its object
   engine::Ref<::HoleComponent> HoleComponent;
+  engine::Ref<::PopupStateSystem> PopupStateSystem;
 
   engine::Ref<::PlayerActor> PlayerActor;
   engine::Dictionary<int, engine::Ref<Actor>> MapIDtoEnemyActor;  // also those of waves still to come
@@ -48,8 +51,16 @@ class PTBattleActorMgr : public engine::Component {
   bool IsWait = false;  // the room does not count as clear yet
   engine::Optional<engine::Vector3> lastDeadEnemyPos;
   Drops MonsterDropItem;  // rolled by the server, in the order the waves' monsters are made
+  Actors perDeadList;     // all but out of HP: no longer targets, not yet removed
+  Actors triggerMonsters;
+  bool hasTriggerMonster = false;  // their end is still to be announced
+  engine::Shared<LevelResData> leData;
+  engine::Ref<engine::SceneObject> minDistanceObj;  // what the last search for the nearest found
+  // What shows a wave, and what its timer calls.
+  engine::Callback<int> EnemyWaveAction, EnemyTimeWait;
 
   LevelType GetLevelType() const;
+  const Drops& SummonMonsterDrops() const { return summonDrops_; }
   void SetSummonMonsterDrops(Drops drops);
   engine::Shared<Internet::Data::ItemAddInfo> RandSummonMosterDrop();
 
@@ -66,7 +77,22 @@ class PTBattleActorMgr : public engine::Component {
   void PlayAiOneCreatEffect(engine::Ref<engine::Transform> at);
   void PlayAISpawnEffect(engine::Ref<engine::Transform> at);
   void PlayAiCallCreatEffect(engine::Vector3 position);
+
+  // Stops the waves' timers.
   void ResetData(bool clearWave);
+  // The waves after the current one follow it as if it had come on time.
+  void ResetWaveDecline();
+  void CheckBattleWaveView(int wave) const;
+  void EnemyTimeWaitAction(int wave);
+  void ShowWaveEnemyAction(int wave);
+  void InitEnemyImage();
+
+  // Whether the room is clear; asked every fifth frame.
+  void Check();
+  void EnemyStateCheck();
+  void NPCStateCheck();
+  void CheckDeadClear();
+  void PassLevel();
 
   void DestroyEnemy(engine::Ref<Actor> actor);
   void DestroyAllEnemy();
@@ -100,6 +126,29 @@ class PTBattleActorMgr : public engine::Component {
   bool IsPlayerThroughWeapon() const;
   void SetLookedTargetAI(int id);
   void RemoveLookedTargetAI();
+
+ protected:
+  void OnWake() override;
+  void OnFrame() override;
+  void OnDestroy() override;
+
+ private:
+  void SpawnEnemy();
+  void SpawnNPC();
+  void AddMarker(Actor& monster);
+  void ArmWave(int wave, int seconds);
+  void Reveal(int wave);
+  void TakeOutTheDead();
+  void StartNextWaveEarly();
+  void DestroySoon(engine::Ref<Actor> enemy);
+  void DestroyPlayerSoon();
+  void ForgetEnemies();
+
+  std::vector<engine::RoutineHandle> waveTimers_, reveals_;
+  engine::RoutineHandle birthEnd_;
+  Drops summonDrops_;
+  int nextSummonDrop_ = 0;
+  int framesSinceCheck_ = 0;
 
   DESCRIBED(PTBattleActorMgr)
 };

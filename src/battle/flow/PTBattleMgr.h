@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/core/BattleEnums.h"
-#include "engine/base/Dictionary.h"
-#include "engine/base/Nullable.h"
 #include "engine/scene/Component.h"
+#include "framework/core/Holdings.h"
+#include "game/progress/chapters/BattleStats.h"
 
 namespace engine {
 class StateMachine;
@@ -11,18 +11,16 @@ class StateMachine;
 namespace Internet::Data {
 struct BattleEnd;
 struct ItemAddInfo;
-struct MultiplexClientBattleStat;
 }  // namespace Internet::Data
 
 class BossDungeonRecorder;
+class ChipBuffEffectBase;
 class ItemObjectEmitter;
 class PTDoorCtrl;
 class PTRoomCtrl;
+struct ActorPart;
+struct Chip;
 enum class ChapterBattleType : int32_t;
-
-// A run's progress by key, which the server keeps so that the run can be resumed.
-using BattleStats =
-    engine::Shared<engine::Dictionary<std::string, engine::Shared<Internet::Data::MultiplexClientBattleStat>>>;
 
 // Counters of an endless run, kept by the scripts.
 struct EndlessPropArchive {
@@ -52,8 +50,16 @@ class PTBattleMgr : public engine::Component {
   bool bRoundLock = false;  // this room's door has been taken
   bool isGuideChapter = false;
   bool isEndlessLoaded = false;
-  BattleStats CurrentBattleStatus;
+  BattleStatMap CurrentBattleStatus = std::make_shared<BattleStatMap::element_type>();  // the server keeps it
   ::EndlessPropArchive EndlessPropArchive;
+  engine::Callback<> battleEndAction;
+
+  // What the scripts keep here: the parts and chips that were won, the chips' effects, and their waits.
+  std::vector<engine::Shared<ActorPart>> ActorParts;
+  std::vector<engine::Shared<Chip>> Chips;
+  std::vector<engine::Shared<ChipBuffEffectBase>> ChipsList;
+  std::vector<engine::RoutineHandle> Waits;
+  void AddWait(engine::RoutineHandle wait);
 
   // The boss dungeon's clock in real seconds, 0 while it stands, and its limit.
   float LevelTimer = 0, LevelSumTime = 0;
@@ -79,6 +85,13 @@ class PTBattleMgr : public engine::Component {
   void FlushChipData();
   void Init();
 
+  // Asks the server for that room, or with 0 for the next. Whoever handles the request tells of a failure: it is then
+  // made again, and after the third the run is given up.
+  void RequestLevel(int levelIdx);
+  void EnterLevelFailed();
+  // Tells the player that the run cannot go on, and gives it up.
+  void Abandon();
+
   void CheckRoomDrop();
   // The player has taken the door.
   void BattleNextRoundOrWin();
@@ -92,7 +105,20 @@ class PTBattleMgr : public engine::Component {
   void BattleWin();
   void BattleClear();
 
+  void OnApplicationPause(bool paused) override;
+
+ protected:
+  void OnWake() override;
+  void OnFrame() override;
+  void OnDestroy() override;
+
  private:
+  void RoomClearEventHandler();
+  void RunBossDungeonClock();
+  engine::Routine RequestLevelAgain();
+
+  Holdings held_;
+  int requestedLevel_ = 0, levelFailures_ = 0;
   FSMBattleState state_ = FSMBattleState::BattlePreload;
   BattleAniState loadAniState_ = BattleAniState::Preload;
 

@@ -6,6 +6,7 @@
 class PTRoomCtrl : public engine::Component {
  public:
   engine::Ref<engine::Transform> SpawnPlayerPoint;
+  engine::Vector2 Size;  // in whole units, for the camera's zones
   float roomLength = 22, roomWidth = 11;
   float bottomOffse = 0.5f;  // how far the player may step over the near edge
 
