@@ -1,0 +1,24 @@
+#pragma once
+// How a monster calls others.
+#include "engine/scene/Component.h"
+
+DESCRIBED_ENUM(ReachMaxSummonedCountAction, GiveUpSummoned, TriggerFirstSummoned);
+
+namespace GameHelper {
+
+// One of each id for the monster `enemyId`. One for which a hundred draws find no place is left out.
+void EnemyCallMinionList(const std::vector<int>& monsterIdList, int enemyId, engine::Vector3 pos, float range,
+                         float hpFactor, float atkFactor, float height, int maxSummonedCount, float time,
+                         ReachMaxSummonedCountAction maxSummonedCountAction);
+// Draws one place within `range`; false when that is not walkable. With a `height` and a `time` the minion appears
+// there, and is not counted among the caller's summons. Otherwise it appears at `pos`, and is.
+bool EnemyCallMinion(int monsterId, int enemyId, engine::Vector3 pos, float range, float hpFactor, float atkFactor,
+                     float height, int maxSummonedCount, float time,
+                     ReachMaxSummonedCountAction maxSummonedCountAction);
+// Hides it, and shows it at `targetPos` after the call's effect.
+void CallEnemy(engine::Ref<engine::SceneObject> ins, engine::Vector3 targetPos);
+// Throws a pooled copy of the template in an arc, as a summon of the monster `monsterId`.
+engine::Ref<engine::SceneObject> CallOneSummoned(engine::Ref<engine::SceneObject> prefab, engine::Vector3 startPos,
+                                                 engine::Vector3 targetPos, float height, float time, int monsterId);
+
+}  // namespace GameHelper
