@@ -71,6 +71,8 @@ class Function<R(Parameters...)> {
   }
 
   explicit operator bool() const { return call_ != nullptr; }
+  // For any thread, unlike the question whether that owner lives.
+  bool HasOwner() const { return owner_.InstanceId() != 0; }
   bool OwnerIsGone() const { return owner_.WasDestroyed(); }
   const CallbackIdentity& Identity() const { return identity_; }
   bool operator==(const Function& other) const { return identity_ == other.identity_; }

@@ -67,6 +67,16 @@ TEST_F(ThreadBridgeTest, RunKeepsItsLimitAndNeverHangs) {
   EXPECT_EQ(std::ranges::count(Logged.TakeInfos(), "broken"), 20);
 }
 
+TEST_F(ThreadBridgeTest, AnActionWithAnOwnerRunsOnTheMainThreadWhileThatLives) {
+  const Ref<SceneObject> kept = SceneObject::Create("Kept"), lost = SceneObject::Create("Lost");
+  ThreadManager::Run({kept.Get(), Note('a')});
+  ThreadManager::Run({lost.Get(), Note('b')});
+  lost->DestroyNow();
+  Workers::WaitUntilIdle();
+  Step();
+  EXPECT_EQ(Ran, "a");
+}
+
 TEST_F(ThreadBridgeTest, AScriptsFunctionStaysOnTheMainThread) {
   Lua::Globals().Set("note", Note('a'));
   Lua::Run("Types.ThreadManager.Run(function() error('broken') end) Types.ThreadManager.Run(function() note() end)",

@@ -251,16 +251,26 @@ ParameterInfo ParameterOf() {
   }
 }
 
-// A returned reference becomes a pointer when it is to a class or may be written through, and a copy otherwise.
+// A returned reference becomes a pointer when it may be written through or is to what cannot be copied. Any other is
+// copied, since it may point into a container that changes.
 template <class R>
 struct Returned {
   using Type = std::remove_cv_t<R>;
 };
 template <class R>
 struct Returned<R&> {
-  static constexpr bool IsPointer = std::is_class_v<R> && (TypeMaker<std::remove_cv_t<R>>::IsNamed ||
-                                                           (!std::is_const_v<R> && !std::same_as<R, std::string>));
-  using Type = std::conditional_t<IsPointer, R*, std::remove_cv_t<R>>;
+  static constexpr bool IsPointer() {
+    if constexpr (!std::is_class_v<R>) {
+      return false;
+    } else if constexpr (!std::is_const_v<R>) {
+      return !std::same_as<R, std::string>;
+    } else if constexpr (TypeMaker<std::remove_cv_t<R>>::IsNamed) {
+      return std::is_polymorphic_v<R> || !std::is_copy_constructible_v<R>;
+    } else {
+      return false;
+    }
+  }
+  using Type = std::conditional_t<IsPointer(), R*, std::remove_cv_t<R>>;
 };
 
 template <class R>

@@ -80,7 +80,7 @@ void ThreadManager::Initialize() {
 
 bool ThreadManager::Run(Callback<> action) {
   Initialize();
-  if (Lua::IsScripted(action.Identity())) {
+  if (action.HasOwner() || Lua::IsScripted(action.Identity())) {
     Dispatch([action] { RunAndReport(action); });
   } else if (TakeSlot()) {
     Workers::Run([action] { RunInSlot(action); });

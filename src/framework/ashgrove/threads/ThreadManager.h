@@ -13,7 +13,8 @@ class ThreadManager : public Singleton::DCLSingletonBase<ThreadManager> {
   static void Initialize();
 
   // Starts the action on a worker, and blocks first while the limit is reached. A failure's message is logged.
-  // A script's function runs on the main thread in the next frame instead, as there is only one interpreter.
+  // A script's function runs on the main thread in the next frame instead, as there is only one interpreter;
+  // so does an action that has an owner, whose life only that thread may ask about.
   static bool Run(engine::Callback<> action);
 
   // To the main thread: in the next frame, or after that much game time. With a time, it is for the main thread only.
