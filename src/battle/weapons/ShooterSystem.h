@@ -6,6 +6,8 @@
 #include "engine/base/types/BindableEvent.h"
 #include "framework/game/audio/AudioNodeNames.h"
 
+class Bullet;
+class BulletHit;
 class FloatCalculator;
 
 // The spread lies in yaw, in pitch, or in both.
@@ -36,7 +38,7 @@ class ShooterSystem : public FireBase, public IRepelForce {
 
   // Where to.
   engine::Ref<engine::SceneObject> mTarget;
-  engine::Vector3 mTargetPos;
+  engine::Vector3 mTargetPos, TargetLastDelayPos;
   AutoTargetType autoTargetType = AutoTargetType::FromSetTarget;
   ::TargetAimWay TargetAimWay = ::TargetAimWay::TargetFloor;
   engine::Vector2 Direction;  // pitch and yaw
@@ -87,6 +89,11 @@ class ShooterSystem : public FireBase, public IRepelForce {
   engine::Ref<engine::SceneObject> lastBullet;
   int CurCreateID = 0;  // these two are the last FireBegin's
   AttackType CurAttack{};
+  bool bOtherAttack = false;  // OtherAttack replaces what FireBegin is given
+  AttackType OtherAttack = AttackType::NormalAttack;
+  bool bTrunTargetPos = false;  // TrundTargetPos replaces the target's place
+  engine::Vector3 TrundTargetPos;
+  engine::Vector2 ParabolaPosOffset;  // of the last scattered shot, in x and z
 
   // While a volley or a loop runs, it only raises OnFireStart.
   void FireBegin(int creatorID, AttackType attackType) override;
@@ -117,14 +124,97 @@ class ShooterSystem : public FireBase, public IRepelForce {
 
   void SetDamage(int damage, int damageUpSpeed, int maxDamage, float exCritRate) override;
   void SetDamage(int damage) { SetDamage(damage, 0, 0, 0); }
+  // Of that emitter, and of its chain of children, each by this one's childShooterFactor less.
+  void SetDamage(engine::Ref<ShooterSystem> emitter, int damage);
   float GetDamage() const override { return static_cast<float>(Damage); }
   float GetRepelForce() const override { return RepelForce; }
   void SetRepelForce(float force) override { RepelForce = force; }
+
+  void AddDanamgeTag(const std::string& tag) override;
+  void ChangeAttackType(AttackType attackType) override;
+  void ResetAttackType() override { bOtherAttack = false; }
+
+  void AddBulletCount(int count) override;
+  int GetBulletCount() const override { return Count; }
+  void AddConsecutive(int count) override;
+  int GetConsecutiveCount() const override { return ConsecutiveCount; }
+  void AddReflexCount(int count) override;
+  int GetReflexCount() const override { return ReflexCount; }
+  void AddEjectCount(int count) override;
+  void SetThroughCount(int count) override;
+  int GetThroughCount() const override { return bThrough ? throughCount : 0; }
+  // Unlike SetThroughCount, it leaves bThrough as it is.
+  void KeepThroughCount(int count) { throughCount = bThrough ? count : 0; }
+
+  void AddRangeAngle(float du, bool isFixed) override;
+  float GetRangeAngle() const override { return AngelRange; }
+  void DownRandomAngleValue(float value) override;
+  float GetRandomAngleValue() const override { return randomOffset; }
+  void AddPalstance(float du) override { Palstance += du; }
+  float GetPalstance() const override { return Palstance; }
+
+  int AddInitSpeedFactor(float factor) override;
+  void RemoveSpeedValue(int id) override;
+  float GetInitSpeedValue() override { return Velocity(); }
+  int DownConsecutiveDurFactor(float factor) override;
+  int AddConsecutiveDurValue(float value) override;
+  void RemoveConsecutiveDur(int id) override;
+
+  float AddAcceleration(float percent) override;
+  void AddAccelerationValue(float value) override { Acceleration += value; }
+  float GetAccelerationValue() const override { return Acceleration; }
+  float AddExplosionRangeFactor(float factor) override;
+  void AddExplosionRangeValue(float value) override;
+  float AddBulletSizeFactor(float factor) override;
+  void AddBulletSizeValue(float value) override;
+  void SetBulletSize(float size) override { BulletSize = size; }
+  engine::Vector3 GetBulletBaseSize() const override;
 
  protected:
   void OnStart() override;
 
  private:
+  // For whom it fires, and from where.
+  struct Order {
+    engine::Ref<engine::Component> Host;  // this emitter, or the bullet that it fires from for one flight
+    int CreatorID;
+    AttackType Type;
+  };
+
+  // When it fires: ShooterSystem.cpp.
+  bool IsFiring() const;
+  engine::Routine Emit(Order order);
+  int Rounds();
+  float Period();
+  void StartVolley(const Order& order);
+  engine::Routine Volley(Order order);
+  void EndVolley();
+  engine::Routine FlashMuzzle(engine::Ref<engine::SceneObject> effect, int count, float delay);
+
+  // One bullet: ShooterSystemLaunch.cpp.
+  void Launch(const Order& order, int index);
+  engine::Ref<engine::SceneObject> TakeBullet(engine::Transform& parent, engine::Vector3 aim);
+  engine::Ref<Bullet> FitFlight(engine::SceneObject& object) const;
+  void Load(Bullet& bullet, const Order& order, engine::Ref<engine::SceneObject> target, engine::Vector3 aim);
+  void Arm(BulletHit& hit, int creatorID) const;
+  void Warn(BulletHit& hit, int creatorID, engine::Vector3 aim);
+  void GiveChild(Bullet& bullet, const Order& order);
+  void FireChildFrom(Bullet& bullet, const Order& order);
+
+  // Where it goes: ShooterSystemAim.cpp.
+  engine::Vector3 AimAt(engine::Ref<engine::SceneObject> target) const;
+  engine::Vector2 Scatter(engine::Vector3 aim, float radius) const;
+  void Turn(engine::Transform& bullet, engine::Vector3 aim, int index) const;
+  float Spread(float angle, int index) const;
+  // Both throw when the bullet never gets that far.
+  float TimeToCover(float distance);
+  float FlightTime(engine::Vector3 landing);
+  float LaunchSpeed(float flightTime, float gravity) const;
+  // Changes Gy as far as it takes to bring the apex within heightRange.
+  float FitArc(float flightTime);
+
+  engine::RoutineHandle emission_;
+  std::vector<engine::RoutineHandle> volleys_;  // those of a loop may overlap; ended ones stay until the next
   engine::Shared<FloatCalculator> velocity_, consecutiveDur_;
 
   DESCRIBED(ShooterSystem)

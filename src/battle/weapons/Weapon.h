@@ -48,6 +48,8 @@ class Weapon : public engine::Component {
     DESCRIBED(AtkSpeedIds)
   };
 
+  static inline const std::string s_AtkSpeed = "AtkSpeed";  // the variable of the player's tree
+
   int ID = 0;  // its row of the weapon table
   WeaponProperty Property;
   engine::Ref<FireBase> Shooter;
@@ -93,6 +95,9 @@ class Weapon : public engine::Component {
 
  protected:
   void OnWake() override;
+
+ private:
+  engine::Ref<engine::SceneObject> MakeMuzzleEffect(engine::Ref<engine::SceneObject> prefab) const;
 
   DESCRIBED(Weapon)
 };

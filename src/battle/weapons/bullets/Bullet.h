@@ -4,7 +4,12 @@
 #include "engine/base/types/BindableEvent.h"
 #include "framework/game/effects/Product.h"
 
+namespace engine {
+class RigidBody;
+}
+
 class Actor;
+class BulletHit;
 class FireBase;
 class ShooterSystem;
 
@@ -37,6 +42,7 @@ class Bullet : public Product, public IDamage {
   engine::Ref<FireBase> Shooter;
   std::string Label;  // another for every shot
   int ReflexIndex = 0, EjectIndex = 0, DampingIndex = 0;
+  float timer = 0;  // seconds since Init
 
   using Product::Init;
   // Starts a flight. Only a lobbed bullet has use for the upward speed.
@@ -56,6 +62,8 @@ class Bullet : public Product, public IDamage {
   // The first enemy within half its turn rate of its nose.
   engine::Ref<Actor> CheckSectorEnemy() const;
   void CheckSplitShooterShouldTrigger();
+  // Its body, if it has one, without drag.
+  engine::Ref<engine::RigidBody> Rigidbody() const;
 
   bool IsBullet() const override { return true; }
   int GetSourceId() const override { return creatorID; }
@@ -68,8 +76,20 @@ class Bullet : public Product, public IDamage {
 
  protected:
   void OnFrame() override;
+  // One frame's way. False when the flight has ended.
+  bool Fly();
+  // Recycles it, once for each Init.
+  void Expire();
+  bool IsBeyondRoom() const;
 
  private:
+  engine::Routine Live();
+  void Home(float dt);
+  void Accelerate(float dt);
+  void Shrink(float dt);
+
+  bool isLaunched_ = false, hasSplit_ = false;
+  float roomMargin_ = 0;
   engine::Vector3 targetPos_;
   int baseDamage_ = 0;
 

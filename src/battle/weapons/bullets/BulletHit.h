@@ -1,9 +1,15 @@
 #pragma once
 #include "battle/core/HitContract.h"
+#include "engine/base/math/Shapes.h"
 #include "engine/base/types/BindableEvent.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+class BoxCollider;
+}
+
 class Actor;
+class Bullet;
 class Trap;
 
 // What consumes a bullet. Normal: what it hits. Pass: only a wall. Static and PassAll: nothing. A Missile lingers for
@@ -39,6 +45,19 @@ class BulletHit : public engine::Component, public IRepelForce {
   float SplitHight = 0, HitShooterOffse = 0;
   std::vector<engine::Ref<engine::SceneObject>> IgnoreObjs;
   ::DamageType DamageType = ::DamageType::Normal;
+  engine::Ray BulletRay;  // the last probe for a wall
+
+  // None on an object that only a script moves.
+  engine::Ref<Bullet> GetBullet();
+  bool Ignores(ObjectType kind) const;
+  // Seconds for which it still passes raised ground.
+  float bulletProtect() const;
+  void SetBulletProtect(float seconds);
+  bool isReflexed() const { return ReflexCount > 0; }
+  // How far ahead a wall counts as reached.
+  float ReflexRadius();
+  // The mark goes with the flight, or after `seconds` when they are positive.
+  void ShowWarning(engine::Ref<engine::SceneObject> effect, float seconds);
 
   // Once a fixed step: reflects it at a wall ahead, and lands it.
   void CheckFixUpdate();
@@ -48,12 +67,51 @@ class BulletHit : public engine::Component, public IRepelForce {
   engine::Ref<Trap> AddTrap(engine::Vector3 hitPos);
   // The landing.
   void ParabolaRecycle();
-  // Parks the bullet.
+  // Parks the bullet; nothing when it is parked.
   void Recycle();
+  // Makes it fly and touch again, after it lay waiting for its explosion or for its trail's end.
+  void Revive();
 
   float GetRepelForce() const override { return RepelForce; }
   void SetRepelForce(float force) override { RepelForce = force; }
   void OnTriggerEnter(engine::Collider& other) override;
+
+ protected:
+  void OnWake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend class BulletHitManager;
+
+  // Contacts and the flight's end: BulletHit.cpp.
+  bool TurnsBackAt(ObjectType kind);
+  bool Passes(engine::Collider& other, ObjectType kind) const;
+  bool IsTooHigh() const;
+  void Strike(engine::Collider& other, ObjectType kind);
+  void Consume(engine::Ref<engine::Collider> other, ObjectType kind);
+  void Linger();
+  void ProbeWall();
+  void Halt();
+  void RecycleWarning();
+  void Park();
+  void ForgetFlight();
+
+  // What a hit sets off: BulletHitImpact.cpp.
+  void Shake(engine::SceneObject& obstacle) const;
+  void Explode(engine::Vector3 point, engine::Ref<Actor> struck);
+  bool Blast(engine::Ref<Actor> actor, engine::Vector3 center);
+  engine::Vector3 LightFuse();
+  engine::Routine ExplodeLater(engine::Ref<engine::Collider> other, ObjectType kind);
+  engine::Routine LandLater();
+  void FireChild(engine::Vector3 point, engine::Vector3 direction);
+  AttackType GetAttackType();
+
+  engine::Ref<Bullet> bullet_;
+  engine::Ref<engine::SceneObject> hiddenBody_;  // of a missile that has hit
+  float protectedUntil_ = 0;
+  bool isHalted_ = false;
+  size_t placeInManager_ = 0;
 
   DESCRIBED(BulletHit)
 };

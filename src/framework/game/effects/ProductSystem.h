@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/base/Dictionary.h"
 #include "engine/base/Ref.h"
 #include "framework/core/Singleton.h"
 
@@ -13,7 +14,7 @@ class ProductSystem : public Singleton<ProductSystem> {
   void InitAIProduct(int AIid);
   void InitPlayerProduct(int insId);
 
-  // Also makes it a Normal product of that actor.
+  // Also makes it a Normal product of that actor, and of no other: a pooled one leaves its last user's list.
   void AddActorProduct(int insId, engine::Ref<Product> product);
   // Only takes it off its monster's list.
   void RemoveAIProduct(engine::Ref<Product> product);
@@ -23,6 +24,18 @@ class ProductSystem : public Singleton<ProductSystem> {
   // Both sweeps remove all that is listed and forget the actors. Of what is not listed, the second takes only bullets.
   void RemoveAllProducts();
   void RemoveAllBullets();
+
+  // What is listed for that actor, the oldest first.
+  std::vector<engine::Ref<Product>> ProductsOf(int insId) const;
+
+ private:
+  // Each with the number of its adding.
+  using Products = engine::Dictionary<engine::Ref<Product>, uint64_t>;
+
+  void Sweep(bool onlyUnlistedBullets);
+
+  engine::Dictionary<int, Products> ofMonsters_, ofPlayers_;
+  uint64_t added_ = 0;
 
   DESCRIBED(ProductSystem)
 };
