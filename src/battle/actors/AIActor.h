@@ -9,7 +9,9 @@ class ClipPlayer;
 class RectTransform;
 }  // namespace engine
 
+class DemoUICtrl;
 class ItemObjectEmitter;
+class MonsterInjuredInflation;
 struct BulletHitEnemyEvent;
 struct CreatAILockEvent;
 struct RemoveAILockEvent;
@@ -21,6 +23,8 @@ DESCRIBED_ENUM(ActorState, Normal, CanRepelCannotHitRecover, CanHitRecoverCannot
 // A monster. Its tree drives it, and as an IDamage its body hurts on contact.
 class AIActor : public Actor, public IDamage {
  public:
+  static constexpr float DyingHp = 0.005f;
+
   ActorState InitAIState = ActorState::Normal;  // what it returns to after an attack
   bool bUseDefProperty = true;
   AIActorProperty ActorProperty;
@@ -41,6 +45,8 @@ class AIActor : public Actor, public IDamage {
   engine::Vector3 creatPos;
   ActorState CurAIState = ActorState::Normal;
   bool bOnHit = false, bOnWait = false;
+  engine::Vector3 hitDir;  // these three are the running knock-back
+  float hitRepelForce = 0, hitTimer = 0;
   bool IsOnAttack = false;
   float AttackTimer = 0;  // seconds since its last attack ended
   float DamageAdd = 0;    // extra damage taken; 0.2 is a fifth more
@@ -51,6 +57,9 @@ class AIActor : public Actor, public IDamage {
   engine::Ref<engine::BehaviorTree> Tree;
   engine::Ref<::ItemObjectEmitter> ItemObjectEmitter;
   engine::Ref<engine::RectTransform> AIImage;  // its marker at the screen's edge
+  engine::Ref<engine::SceneObject> LockIns, ExplodeIns;
+  engine::Ref<engine::SceneObject> KillIns;  // these two are the scripts'
+  engine::Vector3 _lastPos;
   // A listener of its tree's, taken off the bus when it dies.
   engine::Callback<const BulletHitEnemyEvent&> EnemyOnHitEventHandler;
 
@@ -71,7 +80,10 @@ class AIActor : public Actor, public IDamage {
   // A share in 0..1.
   void SetDamageDownPercent(float share);
   // Dead, or in its dying action.
-  bool bOnDead() const;
+  bool bOnDead() const { return BattleProperty.HP <= DyingHp; }
+  // The source of the last hit that was applied. A pooled one may be on another flight by now.
+  engine::Ref<IDamage> LastIDamage() const { return lastDamage_; }
+  void SetLastIDamage(engine::Ref<IDamage> source);
 
   void OnHitReAction(engine::Vector3 direction, float repelForce) override;
   void PlayHitAnimation(float time);
@@ -101,9 +113,40 @@ class AIActor : public Actor, public IDamage {
   void OnFixedStep() override;
   void OnFrame() override;
   void OnDestroy() override;
+  void KeepOnMap(const PTRoomCtrl& room) override;
 
  private:
+  struct Hit;
+
+  void ScaleForRoom(float hp, float atk, float hpFactor, float atkFactor);
+  void ScaleForBossDungeon(float hp, float atk);
+
+  // False when the bullet does it nothing.
+  bool AnnounceBullet(engine::Ref<engine::SceneObject> bullet, ::AttackType attackType);
+  float Rewritten(const Hit& hit);
+  float WithCrit(float damage, float sourceCritRate) const;
+  void Deliver(engine::Shared<Hit> hit, void (AIActor::*apply)(const Hit&));
+  void ApplyHit(const Hit& hit);
+  void ApplyDirectHit(const Hit& hit);
+
+  void TakeFatalHit(float v, bool isForce, DamgeType damgeType);
+  void Heal(float v, bool isForce);
+  Taken Lose(float v);
+
+  bool ResistsKnockBack() const;
+  void KnockBack();
+  void EndWait();
+  void RunTree(bool running);
+  void HealKiller() const;
+  void ShowMarker(bool attacked);
+
+  engine::Ref<IDamage> lastDamage_;
+  int lastAttackerId_ = 0;
+  engine::Ref<MonsterInjuredInflation> inflation_;
+  engine::Ref<DemoUICtrl> markers_;
+  engine::RoutineHandle wait_;
   float damageDown_ = 0;
+  int framesSinceMarker_ = 0;
 
   DESCRIBED(AIActor)
 };

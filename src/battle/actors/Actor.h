@@ -11,6 +11,7 @@ class ActorHpBar;
 class ActorInvincibleShield;
 class ActorShield;
 class MoveComponent;
+class PTRoomCtrl;
 
 // What the player's mecha and the monsters share. The damage arithmetic is each subclass's own.
 class Actor : public engine::Component, public IHit, public IDelayLive, public IDirectDamage {
@@ -68,6 +69,8 @@ class Actor : public engine::Component, public IHit, public IDelayLive, public I
   // Of its first capsule collider; throws without one.
   float Radius();
 
+  // What its shield can still absorb; it adds none.
+  float ShieldValue() const;
   // The shield tells its new total.
   void UpdateShield(float shield);
   void RemoveShield(float shield);
@@ -77,14 +80,27 @@ class Actor : public engine::Component, public IHit, public IDelayLive, public I
   void KillWaits();
 
  protected:
+  // How a loss of HP was shared out.
+  struct Taken {
+    int ByShield = 0, ByHp = 0;
+  };
+
   void OnStart() override;
   void OnLateFrame() override;
   void OnCollisionEnter(const engine::Collision& collision) override;
 
+  // After each frame in which the room's bounds hold.
+  virtual void KeepOnMap(const PTRoomCtrl&) {}
+  // The object that carries the other collider's body, or else that collider's own.
+  static engine::SceneObject& OtherBody(const engine::Collision& collision);
+  // Takes the loss from the shield, and what that cannot absorb from HP.
+  Taken LoseThroughShield(float loss);
+  void ShowHpOnBar();
+
  private:
   std::vector<engine::RoutineHandle> waits_;
   engine::Shared<FloatCalculator> damageUpValue_, damageUpFactor_;
-  engine::Vector3 lastPos_;  // at the end of the frame before
+  engine::Ref<MoveComponent> mover_;
   float cureRate_ = 1;
   float radius_ = -1;
   float hpShield_ = 0;

@@ -5,7 +5,8 @@
 
 namespace engine {
 class RigidBody;
-}
+struct NavPath;
+}  // namespace engine
 
 class Actor;
 class AnimCurveObject;
@@ -69,6 +70,16 @@ class MoveComponent : public engine::Component {
   void OnFixedStep() override;
 
  private:
+  engine::NavPath PathTo(engine::Vector3 targetPos);
+  float EstimatedMoveTime() const;
+  engine::Vector3 TakePushes();
+  // True when that was the last one.
+  bool PassReachedWaypoint();
+  engine::Vector3 Stride();
+  float SpeedFactor() const;
+
+  mutable engine::Ref<Actor> actor_;
+  engine::Ref<engine::RigidBody> body_;
   std::deque<engine::Vector3> waypoints_;
   std::vector<MoveUnit> pushes_;
   engine::Signal<> onEnd_;

@@ -2,6 +2,7 @@
 #include "battle/actors/Actor.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/types/BindableEvent.h"
+#include "framework/core/Holdings.h"
 
 namespace engine {
 class AnimationClip;
@@ -10,11 +11,15 @@ class ClipPlayer;
 class RigidBody;
 }  // namespace engine
 
+class AIActor;
+class ActorTest;
 class CdCtrl;
 class FloatingJoystick;
+class PlayerCtrlKeyboard;
 class PowerAttackSystem;
 class SpCtrl;
 class UIPowerBarCtrl;
+class UIRollBarCtrl;
 class Weapon;
 enum class ChipUseType : int32_t;
 
@@ -28,6 +33,7 @@ class PlayerActor : public Actor {
   engine::Ref<::UIPowerBarCtrl> UIPowerBarCtrl;
   engine::Ref<::SpCtrl> SpCtrl;
   engine::Ref<CdCtrl> SkillCdCtrl;
+  engine::Ref<UIRollBarCtrl> RollBar;
   int eachRollPoint = 1;
   float rollPointSecAddPoint = 0.5f;
   float maxRollPoint = 3;
@@ -42,6 +48,9 @@ class PlayerActor : public Actor {
   engine::Ref<engine::ClipPlayer> Animation;
   engine::Ref<engine::BehaviorTree> BehaviorTree;
   engine::Ref<FloatingJoystick> Joystick;
+  engine::Shared<PlayerCtrlKeyboard> CtrlKeyboard;  // kept here by whoever makes and updates it
+  engine::Ref<::ActorTest> ActorTest;               // only with bDebug
+  engine::Ref<engine::SceneObject> rollEffect;
   // The events PlayerChangeBehaviorEvent and PlayerChangeNegativeEvent change these two.
   PlayerBehaviorState BehaviorState = PlayerBehaviorState::Idle;
   PlayerNegativeState NegativeState = PlayerNegativeState::Normal;
@@ -50,8 +59,9 @@ class PlayerActor : public Actor {
   bool bReloadState = false, bOnSkill = false;
   bool bOnHit = false;  // pushed back by a collision, along HitDir
   engine::Vector3 HitDir;
-  bool bClearRoom = false;  // nothing hurts from a room's end to its door
-  bool isExRoll = false;    // this roll costs no points
+  bool bClearRoom = false;      // nothing hurts from a room's end to its door
+  bool isExRoll = false;        // this roll costs no points
+  bool forceHpSetFlag = false;  // as in ForceChangeHp
   engine::BindableEvent<> OnAim, OnRollEnd;
 
   void Setup(float hpFactor, float atkFactor, bool isBattle) override;
@@ -68,6 +78,8 @@ class PlayerActor : public Actor {
   void UpDateWeaponDamage();
   // The weapons' extra damage in percent.
   FloatCalculator& AtkDmgUp();
+  void OnAttackRangeChangeHandler();
+  // Ends the player's bullets at the edge of its range.
   void OnOtherExitAttakRange(engine::Ref<engine::Collider> other);
   void FireShut();
   // Restarts the tree in that skill's branch.
@@ -76,6 +88,10 @@ class PlayerActor : public Actor {
   engine::Ref<engine::AnimationClip> GetPowerSkillAnimationClip() const;
 
   engine::Ref<engine::RigidBody> Rigidbody();
+  // Pushes it back for that many seconds, unless a push is under way.
+  void PlayerHitCtrl(float time, engine::Vector3 dir);
+  // Scripts may call it; the speed is changed through BattleProperty.
+  void SetSpeed(float) {}
   float RollPoint() const { return rollPoint_; }
   void SetRollPoint(float points);
   int MaxRollPoint() const;
@@ -118,8 +134,40 @@ class PlayerActor : public Actor {
   void OnFixedStep() override;
   void OnCollisionEnter(const engine::Collision& collision) override;
   void OnDestroy() override;
+  void KeepOnMap(const PTRoomCtrl& room) override;
 
  private:
+  void TakeInstalledChips();
+  void ListenToBattle();
+  void ShowRange(float range);
+
+  void CountDown();
+  void RegainRollPoints();
+  void Steer();
+  void YieldToPush();
+  engine::Routine BePushed(float time);
+
+  // Announces the hit. False when the cool-down or invincibility turns it away.
+  bool AdmitsHit(int sourceId);
+  bool Dodges();
+  void StartHitCooldown();
+  void BeRammed(AIActor& monster, const std::string& dmgName, const DamageTagList& damageTags);
+  void ApplyHit(int damage, int sourceId);
+
+  bool AcceptsHp(float value);
+  bool IsSpared() const { return bClearRoom || DmgImmune > 0 || AllImmune > 0; }
+  void PlayCureEffect();
+  Taken ChangeHp(float value);
+  void ReportTaken(Taken taken);
+  void EndBattleWhenDead();
+
+  Holdings held_, heldUntilClear_;
+  engine::Shared<FloatCalculator> atkDmgUp_;
+  engine::Ref<engine::RigidBody> body_;
+  engine::Ref<engine::SceneObject> invincibleEffect_;
+  engine::RoutineHandle push_;
+  engine::Vector3 lastPos_;  // at the end of the frame before
+  bool hasEndedBattle_ = false;
   float rollPoint_ = 0;
   bool rollEnable_ = false;
 

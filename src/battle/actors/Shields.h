@@ -1,8 +1,20 @@
 #pragma once
 #include "battle/core/HitContract.h"
 #include "engine/scene/Component.h"
+#include "framework/core/GameEvent.h"
 
 class Actor;
+
+struct ActorShieldRemoveEvent : GameEvent {
+  engine::Ref<::Actor> Actor;
+  bool bPlayer = false;
+  ::ShieldType ShieldType{};
+
+  ActorShieldRemoveEvent() = default;
+  ActorShieldRemoveEvent(engine::Ref<::Actor> actor, ::ShieldType shieldType);
+
+  DESCRIBED(ActorShieldRemoveEvent)
+};
 
 struct ShieldUnit {
   int ID = 0;
@@ -21,6 +33,11 @@ class ShieldComponent : public engine::Component {
   bool bPlayBreakEffect = true;
   ShieldType type{};
 
+  bool bPlay = false;
+  engine::Ref<Actor> ai;  // these three are SetShieldInfo's
+  engine::Ref<engine::SceneObject> shieldIns, hintIns;
+
+  engine::Ref<Actor> GetActor() const;
   void PlayShieldEffect(float time);
   void HintEffect();
   // These two do nothing while the actor has some shield left.
@@ -29,6 +46,15 @@ class ShieldComponent : public engine::Component {
   // For a shield object that a skill took from the pool.
   void SetShieldInfo(engine::Ref<Actor> actor, ShieldType shieldType, float time,
                      engine::Ref<engine::SceneObject> shield, bool bNeedPlayBreak);
+
+ protected:
+  void OnWake() override { ShowOnly(nullptr); }
+
+ private:
+  void ShowOnly(engine::Ref<engine::SceneObject> effect);
+  void SwapForHint();
+
+  engine::RoutineHandle hintWait_, breakWait_;
 
   DESCRIBED(ShieldComponent)
 };
@@ -39,6 +65,8 @@ class ActorShield : public engine::Component {
   engine::Ref<ShieldComponent> Effect;
   bool EffectEnable = true;
 
+  engine::Ref<Actor> GetActor() const;
+  const std::vector<ShieldUnit>& ShieldList() const { return units_; }
   float Value() const;
   int Count() const;
   // The longest that is left; 0 when a unit is permanent.
@@ -47,11 +75,19 @@ class ActorShield : public engine::Component {
   // For good when `time` is not positive. Gives the unit's id.
   int AddShield(float value, float time);
   void RemoveShield(int id, bool bBreak);
+  void Remove(const ShieldUnit& unit, bool bBreak) { RemoveShield(unit.ID, bBreak); }
   void Deduct(float value);
   void Clear();
 
+ protected:
+  void OnWake() override;
+  void OnFrame() override;
+
  private:
+  void End(bool bBreak);
+
   std::vector<ShieldUnit> units_;
+  int lastId_ = 0;
 
   DESCRIBED(ActorShield)
 };
@@ -61,7 +97,17 @@ class ActorInvincibleShield : public engine::Component {
  public:
   float HintTime = 1;
 
+  engine::Ref<engine::SceneObject> InvincibleEffect, InvincibleHintEffect;
+
+  engine::Ref<Actor> GetActor() const;
   void AddInvincible(float time);
+
+ private:
+  void ShowHint();
+  void HideHint();
+  void Close();
+
+  engine::RoutineHandle hintWait_, closeWait_;
 
   DESCRIBED(ActorInvincibleShield)
 };

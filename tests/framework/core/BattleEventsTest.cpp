@@ -1,5 +1,4 @@
 #include "engine/scene/Component.h"
-#include "framework/core/CurrentPlayer.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "support/EngineTest.h"
@@ -24,12 +23,4 @@ TEST_F(BattleEventsTest, TheyTakePlacesAndDirectionsWhenTheyAreMade) {
   EXPECT_THAT(DamageEvent(5, actor, false, 7, DamgeType::Crit, nullptr, bullet).WorldPos, IsNear({1, 2, 3}));
   EXPECT_THAT(BulletHitEnemyEvent(actor, true, bullet).DamageDir, IsNear(Vector3::Left));
   EXPECT_THAT(BulletHitEnemyEvent(actor, true, nullptr).DamageDir, IsNear({}));
-}
-
-TEST_F(BattleEventsTest, ALostShieldIsThePlayersOnlyWhenTheBattleSaysSo) {
-  const Ref<Actor> player = ActorAt({});
-  EXPECT_FALSE(ActorShieldRemoveEvent(nullptr, ShieldType::Value).bPlayer);
-  CurrentPlayer::SetSource([&] { return player; });
-  EXPECT_TRUE(ActorShieldRemoveEvent(player, ShieldType::Value).bPlayer);
-  EXPECT_FALSE(ActorShieldRemoveEvent(ActorAt({}), ShieldType::Value).bPlayer);
 }

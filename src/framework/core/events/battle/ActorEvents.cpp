@@ -1,15 +1,11 @@
 #include "framework/core/events/battle/ActorEvents.h"
 
 #include "engine/base/types/Describe.h"
-#include "framework/core/CurrentPlayer.h"
 
 using namespace engine;
 
 ActorHpChangeOriginEvent::ActorHpChangeOriginEvent(float curHp, float lastHp, Ref<::Actor> actor, bool bPlayer)
     : curHp(curHp), lastHp(lastHp), Actor(actor), bPlayer(bPlayer), WorldPos(PositionOf(actor)) {}
-
-ActorShieldRemoveEvent::ActorShieldRemoveEvent(Ref<::Actor> actor, ::ShieldType shieldType)
-    : Actor(actor), bPlayer(actor && actor == CurrentPlayer::Get()), ShieldType(shieldType) {}
 
 DESCRIBE(ActorHpChangeOriginEvent) {
   type.Inherits<GameEvent>()
@@ -23,11 +19,6 @@ DESCRIBE(PlayerHPChangeEvent) {
 DESCRIBE(HpShieldChangeEvent) {
   type.Inherits<GameEvent>()
       .Fields<&HpShieldChangeEvent::curHpShield, &HpShieldChangeEvent::lastHpShield, &HpShieldChangeEvent::Actor>();
-}
-DESCRIBE(ActorShieldRemoveEvent) {
-  type.Inherits<GameEvent>()
-      .Fields<&ActorShieldRemoveEvent::Actor, &ActorShieldRemoveEvent::bPlayer, &ActorShieldRemoveEvent::ShieldType>()
-      .Constructor<Ref<::Actor>, ::ShieldType>();
 }
 DESCRIBE(ActorAddStateEvent) {
   type.Inherits<GameEvent>().Fields<&ActorAddStateEvent::Actor, &ActorAddStateEvent::StateName>();

@@ -39,17 +39,6 @@ struct HpShieldChangeEvent : GameEvent {
   DESCRIBED(HpShieldChangeEvent)
 };
 
-struct ActorShieldRemoveEvent : GameEvent {
-  engine::Ref<::Actor> Actor;
-  bool bPlayer = false;
-  ::ShieldType ShieldType{};
-
-  ActorShieldRemoveEvent() = default;
-  ActorShieldRemoveEvent(engine::Ref<::Actor> actor, ::ShieldType shieldType);
-
-  DESCRIBED(ActorShieldRemoveEvent)
-};
-
 struct ActorAddStateEvent : GameEvent {
   engine::Ref<::Actor> Actor;
   std::string StateName;
