@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/base/Dictionary.h"
+#include "engine/base/Nullable.h"
+#include "engine/base/async/Task.h"
+#include "framework/core/Holdings.h"
+#include "framework/core/MonoSingleton.h"
+#include "framework/core/events/NetworkEventType.h"
+#include "game/Handlers.h"
+
+namespace Internet::Data {
+struct ChapterInfo;
+#define DECLARE_MESSAGE(Message, Handler) struct Message;
+PUSH_HANDLERS(DECLARE_MESSAGE)
+#undef DECLARE_MESSAGE
+}  // namespace Internet::Data
+
+class PlayerData;
+struct NetworkEvent;
+struct UpdateNetBagInfoEvent;
+
+// The player model. It builds the models of progress from the tables and keeps them in step with the server's record.
+// Every NetworkEvent becomes a request here, and every push of the server lands here. The two records themselves are
+// PlayerModel's, where the layers below read them.
+class GameData : public MonoSingleton<GameData> {
+ public:
+  int PlayerLevelOrg = 0;  // the level that the player was last told of
+  engine::Dictionary<NetworkEventType, engine::Callback<const NetworkEvent&>> MapNetTypeToActions;
+
+  // From the tables alone; the scripts start a moment later.
+  void InitData();
+  // After a login. `OnNetSaveFlushCall` hears whether the flags that the server keeps have come.
+  void OnGameLoadIn(engine::Shared<Internet::Data::PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall);
+  // These two do nothing without the server's record.
+  void UpdateNetInfo();
+  void UpdateNetBagInfo();
+  // Empties the models. The next access makes a new GameData.
+  void ClearData();
+
+  static void CheckNetSaveData(engine::Callback<bool> OnSuccessFlushCall);
+  static void CheckGuideNetSaveData(const std::vector<std::string>& list, engine::Callback<bool> OnSuccessFlushCall);
+  static bool HasBattleArchive(int chapId);
+  static void ResetEndlessSave(int id);
+
+  void NetworkEventHandler(const NetworkEvent& e);
+  // Logs a failure that is no refusal by the server.
+  static void CommonErrorHandler(std::exception_ptr exception);
+
+#define DECLARE_REQUEST_HANDLER(Kind, Handler) static void Handler(const NetworkEvent& e);
+  REQUEST_HANDLERS(DECLARE_REQUEST_HANDLER)
+#undef DECLARE_REQUEST_HANDLER
+
+#define DECLARE_PUSH_HANDLER(Message, Handler) void Handler(engine::Shared<Internet::Data::Message> message);
+  PUSH_HANDLERS(DECLARE_PUSH_HANDLER)
+#undef DECLARE_PUSH_HANDLER
+
+ protected:
+  void OnWake() override;
+  void OnDestroy() override;
+
+ private:
+  static engine::Task<engine::Shared<Internet::Data::ChapterInfo>> OnBattleTypeStart();
+  static engine::Task<bool> StartBattle();
+
+  void InitNetMap();
+  void UpdateNetBagInfoHandler(const UpdateNetBagInfoEvent&) { UpdateNetBagInfo(); }
+
+  Holdings held_;
+
+  DESCRIBED(GameData)
+};

@@ -1,0 +1,99 @@
+#pragma once
+// Which of GameData's functions takes which request of the screens, and which push of the server.
+
+// X(NetworkEventType, handler)
+#define REQUEST_HANDLERS(X) \
+  X(httpGetServerList, OnGetServerList) \
+  X(httpGetServerAddress, OnGetServerAddress) \
+  X(GetChapterState, OnRequestChapterState) \
+  X(LoadIn, OnLoadIn) \
+  X(BattleStart, OnBattleStart) \
+  X(EnterLevel, OnEnterLevel) \
+  X(BattleEnd, OnBattleEnd) \
+  X(BattleClear, OnBattleClear) \
+  X(ReplaceEquip, OnReplaceEquip) \
+  X(LoadBioChip, OnLoadBioChip) \
+  X(UnloadBioChip, OnUnloadBioChip) \
+  X(UnlockBioChipSlot, OnUnlockBioChipSlot) \
+  X(ReplaceBioChip, OnReplaceBioChip) \
+  X(UpgradeBipChip, OnIncBioChipStar) \
+  X(AddItem, OnItemAdd) \
+  X(RemoveItem, OnItemRemove) \
+  X(GetBuffList, OnGetBuffList) \
+  X(PushSelectBuff, OnPushSelectBuff) \
+  X(GetDailyWeapon, OnGetDailyWeaponById) \
+  X(GetDailyWeaponLua, OnGetDailyWeaponByIdLua) \
+  X(SaveData, OnSaveData) \
+  X(LoadData, OnLoadData) \
+  X(ReceiveTimeOverflow, OnReceiveTimeOverflowReward) \
+  X(ReceiveStaminaOverflow, OnReceiveStaminaOverflowReward) \
+  X(RequestGetYieldStat, OnRequestGetYieldStat) \
+  X(ChangeNickName, OnChangeNickName) \
+  X(RequestChapterReward, OnRequestGetChapterLevelReward) \
+  X(EndlessSave, OnEndlessSave) \
+  X(EndlessResetSave, OnEndlessResetSave) \
+  X(EndlessGetRank, OnEndlessGetRank) \
+  X(RequestSetChallengeHinsate, OnSetChallengeHintState) \
+  X(RequestSetBioChipHinsate, OnSetBioChipHintState) \
+  X(GetNightmareBossInfo, OnGetNightmareBossInfo) \
+  X(NightMareGetRank, OnNightMareGetRank) \
+  X(GetRandomBuff, OnGetRandomBuff) \
+  X(UpgradeSlot, OnUpgradeSlot) \
+  X(UpgradeWeaponStar, OnUpgradeWeaponStar) \
+  X(UsingItem, OnUsingItem) \
+  X(ArmorReform, OnArmorReform) \
+  X(ArmorTuning, OnArmorTuning) \
+  X(ArmorTuningConfirm, OnArmorTuningConfirm) \
+  X(DecomposeArmor, OnDecomposeArmor) \
+  X(Gacha, OnGacha) \
+  X(GetMissionReward, OnGetMissionReward) \
+  X(GetMissionAllReward, OnGetMissionAllReward) \
+  X(GetMissionIntegral, OnGetMissionIntegral) \
+  X(Sign, OnSign) \
+  X(GetSignBoxReward, OnGetSignBoxReward) \
+  X(ReplaceEquipLua, OnReplaceEquipLua) \
+  X(ReqMailDetail, OnReqMailDetail) \
+  X(ReqGetMailReward, OnReqGetMailReward) \
+  X(ReqGetAllMailRewards, OnReqGetAllMailRewards) \
+  X(ReqDeleteMail, OnReqDeleteMail) \
+  X(BuyProp, OnBuyProp) \
+  X(RefreshStoreCount, OnRefreshStoreCount) \
+  X(GetStoreState, OnGetStoreState) \
+  X(ReqUpgradeRecharge, OnReqUpgradeRecharge) \
+  X(ReqUpgradePlayerGift, OnReqUpgradePlayerGift) \
+  X(ReqSetWeaponHintState, OnReqSetWeaponHintState) \
+  X(ReqSetTechnologyHintState, OnReqSetTechnologyHintState) \
+  X(ReqOffTechHitUnLickTips, OnReqOffTechHintUnlockTips) \
+  X(ReqSetNewBioChipHintState, OnReqSetNewBioChipHintState)
+
+// X(message, handler)
+#define PUSH_HANDLERS(X) \
+  X(PlayerSlots, OnEventPlayerSlotsUpdate) \
+  X(EquipSlotLevelResonance, OnEventEquipSlotLevelResonance) \
+  X(ArmorEquipResonance, OnEventArmorEquipResonance) \
+  X(UpdateBag, OnEventUpdateBag) \
+  X(ChapterState, OnEventChapterStateUpdate) \
+  X(BossFightInfo, OnEventBossFightInfo) \
+  X(PlayerInfo, OnEventGetPlayerInfo) \
+  X(PlayerBase, OnEventPlayerBase) \
+  X(PlayerLevelUp, OnEventPlayerLevelUp) \
+  X(PlayerUpdateStamina, OnEventPlayerUpdateStamina) \
+  X(PlayerTime, OnEventPlayerTimeUpdate) \
+  X(PlayerCount, OnEventPlayerCount) \
+  X(PlayerGacha, OnEventGachaStateUpdate) \
+  X(YieldStat, OnEventYieldStateStatUpdate) \
+  X(Mission, OnEventMission) \
+  X(MissionState, OnEventMissionState) \
+  X(SignState, OnEventSignState) \
+  X(BusinessModControl, OnEventBusinessModControl) \
+  X(ChallengeHintState, OnEventChallengeHintState) \
+  X(BioChipMainSlotHintState, OnEventBioChipHintState) \
+  X(NewWeaponHintState, OnEventMewWeaponHintState) \
+  X(UnlockTechHintState, OnEventUnlockTechHintState) \
+  X(NewBioChipHintState, OnEventNewBioChipHintState) \
+  X(StoreState, OnEventStoreState) \
+  X(Transaction, OnEventTransaction) \
+  X(Mail, OnEventMail) \
+  X(MailState, OnEventMailState) \
+  X(PlayerGift, OnEventPlayerGift) \
+  X(UnlockTechs, OnEventUnlockTechs)

@@ -1,0 +1,175 @@
+// The requests of one battle, and its offers of buffs.
+#include "battle/buffs/BuffSystem.h"
+#include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/PTBattleMgr.h"
+#include "battle/flow/rooms/PTBattleMapMgr.h"
+#include "framework/core/events/battle/FlowEvents.h"
+#include "framework/core/events/battle/GrowthEvents.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/properties/CombatEffectiveness.h"
+#include "game/requests/Exchange.h"
+
+using namespace Requests;
+using BattleUtils::BattleMgr;
+using engine::Share;
+using engine::Task;
+namespace Log = engine::Log;
+
+namespace {
+
+auto CurrentStats() {
+  decltype(BattleEnd::ClientBattleStats) stats;
+  if (BattleMgr) stats = BattleMgr->CurrentBattleStatus;
+  stats.Ensure();
+  return stats;
+}
+
+// `step` comes first, whatever the failure is.
+Failure After(engine::Callback<> step, Failure failure) {
+  failure.Refused = [step, refused = failure.Refused](const Refusal& refusal) {
+    step();
+    refused(refusal);
+  };
+  failure.Broken = step;
+  return failure;
+}
+
+}  // namespace
+
+Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  const ChapterBattleType kind = chapters.CurChapBattleType();
+  if (kind < ChapterBattleType::Main || kind > ChapterBattleType::BossDungeon)
+    throw std::runtime_error(engine::Format("不存在{0}关卡类型对应的协议战斗请求！", kind));
+  chapters.CheckAccessReconnectBattle();
+
+  EnterChapter request;
+  request.ChapterId = chapters.currentChapterId;
+  request.ContinueProgress = chapters.HasAccessReconnectBattle;
+  if (kind == ChapterBattleType::EndlessDungeon && !request.ContinueProgress) {
+    request.OverLevel = chapters.IsAllowSkipLevel;
+    request.ReadArchive = !request.OverLevel && HasBattleArchive(request.ChapterId);
+    if (request.OverLevel) request.Score = engine::Truncate(GameDataHelper::CalcPlayerCE());
+  }
+  const auto entering = Data::Request(request);
+  co_return co_await entering;
+}
+
+// A new run begins with room 0, which is entered and won without a battle.
+Task<bool> GameData::StartBattle() {
+  const Shared<ChapterInfo> info = co_await OnBattleTypeStart();
+  Record().ChapterState = info->ChapterState;
+  ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
+  ChapterSystem::Instance().SkipChapterInfo = info;
+  if (info->ChapterState->CurrentLevelIdx != 0) co_return true;
+
+  const auto report = With<&BattleEnd::Succeed, &BattleEnd::ClientBattleStats>(true, CurrentStats());
+  const auto entering = Data::Request(EnterLevel());
+  co_await entering;
+  const auto winning = Data::Request(report);
+  co_await winning;
+  co_return true;
+}
+
+void GameData::OnBattleStart(const NetworkEvent& e) {
+  const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
+  const Failure reported{[kind = e.type](const Refusal& refusal) {
+    EventManager::QueueEvent(ServerErrorEvent(Share(refusal), kind));
+  }};
+  Follow<bool>({e, After([announce] { announce(false); }, reported)}, StartBattle(), announce).Detach();
+}
+
+void GameData::OnEnterLevel(const NetworkEvent& e) {
+  Log::Info("进入关卡！ 请求发出！");
+  Ask(e, With<&EnterLevel::LevelIdx>(e.intParam1), Logged(), [](auto level) {
+    Local().ChapterDropInfo.ChapterNodeDropInfo = OrEmpty(level->MonsterDrops);
+    Log::Info("进入关卡！ 请求收到！");
+    BattleMgr->CurRoundNum = BattleMgr->CurProgress = level->LevelIdx;
+    BattleUtils::MapMgr->GenMap(level->LevelId);
+    BattleMgr->CurLevelDropInfo = level->LevelDrop;
+    BattleUtils::ActorMgr->MonsterDropItem = OrEmpty(level->MonsterDrops);
+    BattleUtils::ActorMgr->SetSummonMonsterDrops(OrEmpty(level->SummonMonsterDrops));
+    BattleMgr->BattleFSMEvent(PTBattleMgr::FSM_EVENT_FINISHED);
+  });
+}
+
+void GameData::OnBattleEnd(const NetworkEvent& e) {
+  Log::Info("发送网络请求！ battle end");
+  const auto showTimeLimit = [] { EventManager::QueueEvent(ShowBattleOverTimeLimitEvent()); };
+  Ask(e, *e.battleEnd, After(showTimeLimit, Logged()), [done = e.afterNetWait](auto result) {
+    ChapterSystem::Instance().IsInfinityUpdate = result->InfinityUpdate;
+    if (PlayerModel::ServerRecord()) Record().ChapterState = result->ChapterState;
+    if (!result->ChapterFinished) return;
+    Local().ChapterDropInfo.BattleEndDrop = result->Drops;
+    Local().lv = result->PlayerLevel;
+    Local().ChapterChallengeTimer = result->InfinityCurTimeSpendSec;
+    Local().nightMarePhaseUpdate = result->PhaseUpdate;
+    OnRequestChapterState(NetworkEvent(NetworkEventType::GetChapterState));
+    done();
+  });
+}
+
+void GameData::OnBattleClear(const NetworkEvent& e) {
+  Ask(e, BattleClear(), {}, [](auto state) {
+    Record().ChapterState = state;
+    ChapterSystem::Instance().CheckAccessReconnectBattle();
+    Tell(UIEventType::OnBattleClear);
+  });
+}
+
+void GameData::OnEndlessSave(const NetworkEvent& e) {
+  const EndlessPropArchive counts = BattleMgr ? BattleMgr->EndlessPropArchive : EndlessPropArchive();
+  Ask(e, With<&SetBattleArchive::ClientBattleStats>(CurrentStats()), Warned(), [counts](auto archive) {
+    Log::Info("无尽模式属性存档：实战开发{0},遗传因子{1},死里逃生{2},应急治疗{3},多次回血{4}",
+              counts.WeaponMeasurementCount, counts.CyberGeneCount, counts.EscapeDeathCount,
+              counts.EmergencyTreatmentCount, counts.MobileWarfareCount);
+    Record().ChapterState->BattleArchives.Ensure().Set(ChapterSystem::Instance().currentChapterId, archive);
+    Log::Info("无尽模式存档成功！");
+  });
+}
+
+void GameData::OnEndlessResetSave(const NetworkEvent& e) {
+  Ask(e, With<&ClearBattleArchive::CourseId>(ChapterSystem::Instance().endlessChapterId), Warned(), [](auto answer) {
+    if (!answer->OK) return;
+    Record().ChapterState->BattleArchives.Ensure().Clear();
+    Log::Info("无尽模式重置存档成功！");
+    Tell(UIEventType::OnEndlessResetSave);
+  });
+}
+
+// The door stays locked until the player has picked, so without the server's offer the local draw takes its place.
+void GameData::OnGetBuffList(const NetworkEvent& e) {
+  Log::Info("执行网络请求 【获取buff】 Buff类型【{0}】 Buff 数量 【{1}】", e.buffType, e.buffCount);
+  auto request = With<&GetBuffList::Trigger, &GetBuffList::BuffListLen, &GetBuffList::NPCId>(e.buffType, e.buffCount,
+                                                                                              e.npcResId);
+  request.BuffTypeSetTrait.Ensure();
+  const auto drawLocally = [show = e.afterNetWait] {
+    PlayerInsideGrowCtrl::Instance().GetGrowBuffDecision();
+    show();
+  };
+  Failure failure = After(drawLocally, Warned());
+  failure.IsFinal = true;
+  Ask(e, request, failure, [show = e.afterNetWait](auto offer) {
+    PlayerInsideGrowCtrl::Instance().SelectableBuffs = OrEmpty(offer->Buffs);
+    show();
+  });
+}
+
+void GameData::OnPushSelectBuff(const NetworkEvent& e) {
+  Log::Info("选择Buff Id【{0}】Buff 类型【{1}】", e.buffId, e.buffType);
+  Ask(e, With<&PushBuff::BuffId>(e.buffId), Warned(), [](auto answer) {
+    if (answer->HasDrop) EventManager::QueueEvent(BuffOnPushRecieveEvent(answer->Drop));
+  });
+}
+
+void GameData::OnGetRandomBuff(const NetworkEvent& e) {
+  Ask(e, With<&PickPushBuff::BuffTypeSetTrait>(e.randomBuffs), Warned(), [](auto drawn) {
+    if (OrEmpty(drawn->Buffs).empty()) throw std::runtime_error("The server has no buff of the kinds asked for");
+    const int id = drawn->Buffs->front();
+    EventManager::QueueEvent(GetInsideRandomBuffEvent(id));
+    Log::Info("获得buff id：{0}", id);
+    BuffSystem::Instance().AddBuff(id);
+  });
+}

@@ -1,0 +1,55 @@
+// The chapters between battles: their state and rewards, the boards, and what a challenge lends.
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/reddots/StateCodeUpdateSystem.h"
+#include "game/requests/Exchange.h"
+
+using namespace Requests;
+
+void GameData::OnRequestChapterState(const NetworkEvent& e) {
+  Ask(e, GetChapterState(), Logged(), [](auto state) {
+    Record().ChapterState = state;
+    ChapterSystem::Instance().UpdateNetInfo(Record());
+  });
+}
+
+void GameData::OnRequestGetChapterLevelReward(const NetworkEvent& e) {
+  using R = GetChapterLevelReward;
+  const R request = With<&R::ChapterId, &R::LevelIdx, &R::Greedy, &R::CourseType, &R::InstanceType, &R::Difficulty>(
+      e.ChapterId, e.LevelIdx, e.IsRecieveAll, e.COURSE_TYPE, e.INSTANCE_TYPE, e.intParam1);
+  Ask(e, request, Logged(), [received = e.call](auto answer) {
+    Record().ChapterState = answer->ChapterState;
+    received(answer->Reward);
+    StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();
+    Gain(UIEventType::OnGetChapterReward)(answer->Reward);
+  });
+}
+
+void GameData::OnEndlessGetRank(const NetworkEvent& e) {
+  Ask(e, With<&GetRankPage::RankType>(e.rankType), Warned(), [](auto page) {
+    Local().playerRank = page->SelfRankRecord;
+    Tell<&UIUpdateEvent::rankData>(UIEventType::OnEndlessRankUpdate, page);
+  });
+}
+
+void GameData::OnNightMareGetRank(const NetworkEvent& e) {
+  Ask(e, With<&GetRankPage::RankType>(RANK_TYPE::NIGHTMARE_BOSS), Warned(), [](auto page) {
+    Local().playerNightMareRank = page->SelfRankRecord;
+    Local().NightMareRankList = OrEmpty(page->RankRecords);
+    Tell<&UIUpdateEvent::rankData>(UIEventType::OnNightMareRankUpdate, page);
+  });
+}
+
+void GameData::OnGetNightmareBossInfo(const NetworkEvent& e) {
+  Ask(e, GetNightmareBossInfo(), Warned(), [](auto info) { ChapterSystem::Instance().EnterBossDungeonLevel(*info); });
+}
+
+void GameData::OnGetDailyWeaponById(const NetworkEvent& e) {
+  Ask(e, With<&GetWeaponForInstance::InstanceId>(e.intParam1), Logged(), e.afterNetWaitWeapon);
+}
+
+void GameData::OnGetDailyWeaponByIdLua(const NetworkEvent& e) {
+  const int64_t id = e.longParam1;
+  Ask(e, With<&GetWeaponForInstance::InstanceId>(static_cast<int32_t>(id)), Logged(), [id](auto weapon) {
+    Tell<&UIUpdateEvent::weapon, &UIUpdateEvent::longParam1>(UIEventType::OnGetDailyWeaponLua, weapon, id);
+  });
+}

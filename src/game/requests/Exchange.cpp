@@ -1,0 +1,48 @@
+#include "game/requests/Exchange.h"
+
+#include "net/game/connection/ReconnectManager.h"
+
+using engine::Log::Error;
+using engine::Log::Warning;
+
+namespace Requests {
+
+Failure Warned() {
+  return {[](const Refusal& refusal) { Warning("{0}", refusal.Code); }};
+}
+
+Failure Logged() {
+  return {[](const Refusal& refusal) { Error("{0} {1}", refusal.Code, refusal.what()); }};
+}
+
+Failure Told(UIEventType notice) {
+  return {[notice](const Refusal& refusal) {
+    Warned().Refused(refusal);
+    EventManager::QueueEvent(UIUpdateEvent::Failed(notice, refusal.Code, refusal.what()));
+  }};
+}
+
+Conclusion::Conclusion(const NetworkEvent& e, Failure failure)
+    : settled_(ReconnectManager::AnswerNoticeFor(e)), outcome_(e.afterNetWaitBool), failure_(std::move(failure)) {}
+
+void Conclusion::Succeed(const std::function<void()>& step) const {
+  settled_();
+  step();
+  engine::Guard([this] { outcome_(true); });
+}
+
+void Conclusion::Fail(std::exception_ptr exception) const {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const Refusal& refusal) {
+    settled_();
+    failure_.Refused(refusal);
+  } catch (...) {
+    if (outcome_ || failure_.IsFinal) settled_();
+    GameData::CommonErrorHandler(exception);
+    failure_.Broken();
+  }
+  outcome_(false);
+}
+
+}  // namespace Requests
