@@ -139,8 +139,10 @@ void GameData::ClearData() {
 void GameData::CheckNetSaveData(engine::Callback<bool> OnSuccessFlushCall) {
   GameHelper::InitNetSaveData();
   std::vector<std::string> keys = GameHelper::NetSaveData.Keys();
-  for (const auto& guide : *LocalData().GuideTotalConfig) keys.push_back(GameHelper::GuideKey + engine::ToString(guide->GuideId));
-  for (const auto& system : *LocalData().BusinessModConfig) keys.push_back(engine::Format("SystemOpen_{0}", system->Id));
+  for (const auto& guide : *LocalData().GuideTotalConfig)
+    keys.push_back(GameHelper::GuideKey + engine::ToString(guide->GuideId));
+  for (const auto& system : *LocalData().BusinessModConfig)
+    keys.push_back(engine::Format("SystemOpen_{0}", system->Id));
   CheckGuideNetSaveData(keys, std::move(OnSuccessFlushCall));
 }
 

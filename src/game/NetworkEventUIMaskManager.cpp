@@ -29,7 +29,8 @@ void NetworkEventUIMaskManager::CloseMask(const NetworkEvent& e) {
   if (current_ != e.type) return;
   current_.reset();
   // A battle's end kills the ordinary waits, and would leave the screens covered.
-  GameHelper::WaitSingle(0.5f, [] { EventManager::QueueEvent(UINetworkEventMaskEvent(UINetworkEventMaskEventType::CloseMask)); });
+  GameHelper::WaitSingle(
+      0.5f, [] { EventManager::QueueEvent(UINetworkEventMaskEvent(UINetworkEventMaskEventType::CloseMask)); });
 }
 
 DESCRIBE(NetworkEventUIMaskManager) {

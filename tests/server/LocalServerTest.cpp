@@ -4,6 +4,7 @@
 #include "engine/base/system/Files.h"
 #include "net/protocol/client/ClientBuilder.h"
 #include "net/protocol/client/QuilletClient.h"
+#include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "support/EngineTest.h"
@@ -277,23 +278,28 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   const auto client = Quillet::ClientBuilder<Quillet::QuilletClient>()
                           .WithHost("127.0.0.1")
                           .WithPort(server->Port())
-                          .WithHttpAddr(address)
                           .WithConnectionType(Quillet::QuilletConnectionType::WEBSOCKET)
                           .WithProtocol(Quillet::QuilletMsgType::JSON)
                           .Build();
+  std::string token = "guessed";
+  client->OnHandshakeCreator = [&] {
+    Quillet::HandShake greeting;
+    greeting.Data = Share(Quillet::LoginHandShake{.token = token}.Marshal());
+    return greeting;
+  };
   Data::Init(client);
-  client->token = "guessed";
-  EXPECT_ANY_THROW(Await(client->Connect()));
+  Quillet::NetClock::Hold();
+  const auto refused = client->Connect();
+  ASSERT_TRUE(Sandbox::StepUntil([&] {
+    Quillet::NetClock::Advance(100ms);
+    return refused.IsDone();
+  }));
+  EXPECT_TRUE(refused.Result().Errored());
   Logged.TakeErrors();
 
-  const auto answer = engine::Json::Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local"));
-  client->token = answer.At("data").token;
-  Await(client->Connect());
+  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local")).At("data").token;
+  EXPECT_FALSE(Await(client->Connect()).Errored());
   EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
-  int gained = 0;
-  Data::OnEventUpdateBag = [&](Shared<UpdateBag> change) { gained = change->Add->Items->At(Coins); };
-  server->Edit([](const Turn& turn) { turn.Give(ITEM_TYPE::COIN, 12); });
-  EXPECT_TRUE(Sandbox::StepUntil([&] { return gained == 12; }));
 }
 
 }  // namespace

@@ -75,15 +75,19 @@ Task<bool> GameData::StartBattle() {
 
 void GameData::OnBattleStart(const NetworkEvent& e) {
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
-  const Failure reported{[kind = e.type](const Refusal& refusal) {
-    EventManager::QueueEvent(ServerErrorEvent(Share(refusal), kind));
-  }};
+  const Failure reported{
+      [kind = e.type](const Refusal& refusal) { EventManager::QueueEvent(ServerErrorEvent(Share(refusal), kind)); }};
   Follow<bool>({e, After([announce] { announce(false); }, reported)}, StartBattle(), announce).Detach();
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {
   Log::Info("进入关卡！ 请求发出！");
-  Ask(e, With<&EnterLevel::LevelIdx>(e.intParam1), Logged(), [](auto level) {
+  const auto tellBattle = [] {
+    if (BattleMgr) BattleMgr->EnterLevelFailed();
+  };
+  Failure failure = After(tellBattle, Logged());
+  failure.IsFinal = true;
+  Ask(e, With<&EnterLevel::LevelIdx>(e.intParam1), failure, [](auto level) {
     Local().ChapterDropInfo.ChapterNodeDropInfo = OrEmpty(level->MonsterDrops);
     Log::Info("进入关卡！ 请求收到！");
     BattleMgr->CurRoundNum = BattleMgr->CurProgress = level->LevelIdx;
@@ -142,8 +146,8 @@ void GameData::OnEndlessResetSave(const NetworkEvent& e) {
 // The door stays locked until the player has picked, so without the server's offer the local draw takes its place.
 void GameData::OnGetBuffList(const NetworkEvent& e) {
   Log::Info("执行网络请求 【获取buff】 Buff类型【{0}】 Buff 数量 【{1}】", e.buffType, e.buffCount);
-  auto request = With<&GetBuffList::Trigger, &GetBuffList::BuffListLen, &GetBuffList::NPCId>(e.buffType, e.buffCount,
-                                                                                              e.npcResId);
+  auto request =
+      With<&GetBuffList::Trigger, &GetBuffList::BuffListLen, &GetBuffList::NPCId>(e.buffType, e.buffCount, e.npcResId);
   request.BuffTypeSetTrait.Ensure();
   const auto drawLocally = [show = e.afterNetWait] {
     PlayerInsideGrowCtrl::Instance().GetGrowBuffDecision();

@@ -8,8 +8,8 @@ using namespace Requests;
 namespace {
 
 template <class Request, class Piece>
-void Improve(const NetworkEvent& e, const Request& request, MapOf<int64_t, Shared<Piece>> Internet::Data::PlayerBag::*pieces,
-             UIEventType notice) {
+void Improve(const NetworkEvent& e, const Request& request,
+             MapOf<int64_t, Shared<Piece>> Internet::Data::PlayerBag::*pieces, UIEventType notice) {
   Ask(e, request, Told(notice), [id = e.longParam1, pieces, notice](auto piece) {
     ((*Record().PlayerBag).*pieces).Ensure().Set(id, piece);
     Tell(notice);
@@ -25,7 +25,8 @@ void TakeChipSlots(Shared<PlayerSlots> slots) {
 }  // namespace
 
 void GameData::OnUpgradeWeaponStar(const NetworkEvent& e) {
-  Improve(e, With<&WeaponRankUp::GainId>(e.longParam1), &Internet::Data::PlayerBag::Weapons, UIEventType::OnUpgradeWeaponStar);
+  Improve(e, With<&WeaponRankUp::GainId>(e.longParam1), &Internet::Data::PlayerBag::Weapons,
+          UIEventType::OnUpgradeWeaponStar);
 }
 
 void GameData::OnArmorReform(const NetworkEvent& e) {
@@ -38,7 +39,8 @@ void GameData::OnArmorTuning(const NetworkEvent& e) {
 }
 
 void GameData::OnArmorTuningConfirm(const NetworkEvent& e) {
-  Improve(e, With<&SetArmorTuningProp::Id>(e.longParam1), &Internet::Data::PlayerBag::Armors, UIEventType::OnArmorTuningConfirm);
+  Improve(e, With<&SetArmorTuningProp::Id>(e.longParam1), &Internet::Data::PlayerBag::Armors,
+          UIEventType::OnArmorTuningConfirm);
 }
 
 void GameData::OnDecomposeArmor(const NetworkEvent& e) {

@@ -29,7 +29,8 @@ struct Failure {
   bool IsFinal = false;       // the handler has done without the answer, so the request is not sent again
 };
 
-// The usual ones. The refusal's code as a warning; the refusal as an error; the warning, and that notice with the error.
+// The usual ones. The refusal's code as a warning; the refusal as an error; the warning, and that notice with the
+// error.
 Failure Warned();
 Failure Logged();
 Failure Told(UIEventType notice);

@@ -91,7 +91,8 @@ void GameData::OnItemRemove(const NetworkEvent& e) {
   TakeOut(loss.BioChips, bag.BioChips);
   for (const auto& [id, count] : OrEmpty(loss.Items)) {
     int* const held = bag.Items.Ensure().Find(id);
-    if (held && (*held = Sum(*held, -int64_t{count})) < 0) engine::Log::Error("ID为{0}的可堆叠物体数量小于0 请检查！！", id);
+    if (held && (*held = Sum(*held, -int64_t{count})) < 0)
+      engine::Log::Error("ID为{0}的可堆叠物体数量小于0 请检查！！", id);
   }
   if (e.needUpdateBag) Instance()->UpdateNetBagInfo();
 }

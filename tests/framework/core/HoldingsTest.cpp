@@ -28,8 +28,7 @@ TEST_F(HoldingsTest, AListenerThatIsReleasedDuringADeliveryIsNotCalledAnyMore) {
   Holdings first, second;
   first.Listen<BattleClearEvent>([&](auto&) { second.Release(); });
   second.Listen<BattleClearEvent>([](auto&) { ADD_FAILURE(); });
-  EventManager::QueueEvent(BattleClearEvent());
-  Step(2);
+  EventManager::TriggerEvent(BattleClearEvent());
   first.Release();
   EXPECT_FALSE(EventManager::QueueEvent(BattleClearEvent()));
 }

@@ -1,0 +1,240 @@
+#include "data/config/StaticDataUtils.h"
+#include "engine/base/json/Json.h"
+#include "engine/scene/Scenes.h"
+#include "framework/game/account/SaveFlags.h"
+#include "game/GameLoader.h"
+#include "game/progress/properties/GamePropSystem.h"
+#include "game/requests/Exchange.h"
+#include "net/game/connection/ReconnectManager.h"
+#include "server/LocalServer.h"
+#include "server/rules/Turn.h"
+#include "support/LineTest.h"
+
+using namespace Requests;
+using engine::Share;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using Kind = NetworkEventType;
+using Notice = UIEventType;
+using E = NetworkEvent;
+
+namespace {
+
+class GameDataTest : public LineTest {
+ protected:
+  GameDataTest() {
+    Sandbox::AddContent({{"Bare/S_Start.scene", "Objects: [{Name: Loader, Components: [GameLoader]}]"}});
+    Await(engine::Scenes::Load("Bare/S_Start.scene")->Done);
+    EventManager::AddListener<SocketLoginCallBackEvent>([this](auto& event) { Connects.push_back(event.isSuccess); });
+    EventManager::AddListener<UIUpdateEvent>([this](auto& event) {
+      Notices.push_back(event.type);
+      Last = event;
+    });
+    ReconnectManager::Instance()->Init();
+    Load();
+  }
+
+  void Load() {
+    StaticDataUtils::Instance()->Init();
+    Await(GameLoader::Instance->Init());
+  }
+  bool Connect() {
+    Logins.clear();
+    Connects.clear();
+    Await(Line()->LoginIn());
+    Until([&] { return !Logins.empty(); });
+    GameLoader::Instance->StartConnect(false).Detach();
+    Until([&] { return !Connects.empty(); });
+    return Connects == std::vector{true};
+  }
+  // Whether it succeeded. The notices are this request's.
+  bool Send(NetworkEvent request) {
+    std::optional<bool> outcome;
+    request.afterNetWaitBool = [&](bool success) { outcome = success; };
+    Notices.clear();
+    EventManager::QueueEvent(std::move(request));
+    Until([&] { return outcome.has_value(); });
+    Step(2);
+    return outcome.value_or(false);
+  }
+  static NetworkEvent Use(int item) {
+    return E::With<&E::strParm, &E::intParam1>(Kind::UsingItem, engine::ToString(item), 1);
+  }
+  static float Attack() { return GamePropSystem::ValueOf(PropNameType::Attack); }
+
+  std::vector<bool> Connects;
+  std::vector<Notice> Notices;
+  UIUpdateEvent Last;
+};
+
+TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
+  Server.WithWorld([](StandInWorld& world) { world.CloudSave = {{"HasRenamed", "Passed"}, {"Main_01", "NotPass"}}; });
+  ASSERT_TRUE(Connect());
+  EXPECT_TRUE(GameHelper::NetSavaPassed("HasRenamed"));
+  EXPECT_FALSE(GameHelper::NetSavaPassed("Main_01"));
+  EXPECT_EQ(Server.Arrivals<GetRankPage>().size(), 2u);
+  EXPECT_EQ(GameData::Instance()->PlayerLevelOrg, 1);
+
+  Line()->Init();
+  Server.Refuse<LoadData>(2004);
+  EXPECT_FALSE(Connect());
+  Step(5);
+  EXPECT_THAT(Connects, ElementsAre(false));
+}
+
+TEST_F(GameDataTest, ARefusalReachesTheScreensAndChangesNothing) {
+  ASSERT_TRUE(Connect());
+  Server.Refuse<SignAndGetReward>(2500, "无法签到");
+  EXPECT_FALSE(Send(E(Kind::Sign)));
+  EXPECT_EQ(std::tuple(Last.type, Last.errCode, Last.errMsg), std::tuple(Notice::OnSign, 2500, "无法签到"));
+  EXPECT_FALSE(Record().SignState->Signed);
+}
+
+TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {
+  ASSERT_TRUE(Connect());
+  EXPECT_FALSE(Send(E(Kind::UsingItem)));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("format")));
+  EXPECT_TRUE(Send(E(Kind::Sign)));
+  EXPECT_THAT(Notices, Contains(Notice::OnSign));
+}
+
+TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
+  ASSERT_TRUE(Connect());
+  Server.Ignore<ChangeNickname>();
+  std::string tip;
+  EventManager::QueueEvent(E::ChangeNickName(
+      "甲", [] { ADD_FAILURE(); }, [&](const std::string& text) { tip = text; }));
+  Until([&] { return !Server.Arrivals<ChangeNickname>().empty(); });
+  LetRequestsTimeOut();
+  Until([&] { return Server.Arrivals<Quillet::HandShake>().size() == 2 && Line()->IsConnected(); }, 0.05f);
+  EXPECT_TRUE(Send(E(Kind::GetChapterState)));
+  EXPECT_THAT(tip, HasSubstr("重试"));
+  EXPECT_EQ(Server.Arrivals<ChangeNickname>().size(), 1u);
+  EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("网络错误QuilletNetworkError！-1005")));
+}
+
+TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
+  Server.WithWorld([](StandInWorld& world) { (*world.Player.MailState->Mails)["42"].Ensure(); });
+  ASSERT_TRUE(Connect());
+  const std::pair<NetworkEvent, Notice> cases[] = {
+      {E::With<&E::longParam1>(Kind::ReqMailDetail, 42), Notice::OnGetMailDetail},
+      {E::With<&E::longParam1>(Kind::ReqGetMailReward, 42), Notice::OnGetMailReward},
+      {E(Kind::ReqGetAllMailRewards), Notice::OnGetMailAllRewards},
+      {E::With<&E::longParam1>(Kind::GetStoreState, (int64_t{1} << 32) + 7), Notice::OnGetStoreState},
+      {E::With<&E::longParam1>(Kind::RefreshStoreCount, 7), Notice::OnRefreshStore},
+      {E(Kind::ReqUpgradeRecharge), Notice::OnRspUpgradeRecharge},
+      {E::With<&E::intParam1>(Kind::ReqUpgradePlayerGift, 1), Notice::OnRspUpgradePlayerGift},
+      {E(Kind::GetMissionAllReward), Notice::OnGetMissionRewardAll},
+      {E::With<&E::longParam1>(Kind::GetDailyWeaponLua, 201), Notice::OnGetDailyWeaponLua},
+      {E(Kind::ReqSetWeaponHintState), Notice::OnGetWeaponHitState},
+      {E(Kind::ReqSetTechnologyHintState), Notice::OnRspSetTechnologyHintState},
+      {E(Kind::ReqSetNewBioChipHintState), Notice::OnNewBioChipHintState},
+      {E(Kind::UnlockBioChipSlot), Notice::oMasteryUpdate}};
+  for (const auto& [request, notice] : cases) {
+    EXPECT_TRUE(Send(request)) << engine::ToString(request.type);
+    EXPECT_EQ(Last.type, notice) << engine::ToString(request.type);
+  }
+  EXPECT_TRUE(Record().Store->StoreStates->Contains(7));
+  EXPECT_EQ(Record().PlayerRecharge->Level, 1);
+}
+
+TEST_F(GameDataTest, AfterClearingANewModelTakesThePushesAndCountsNothingTwice) {
+  Server.WithWorld([](StandInWorld& world) { world.Player.PlayerRecharge->Level = 2; });
+  ASSERT_TRUE(Connect());
+  const float attack = Attack();
+  GameData::Instance()->ClearData();
+  EXPECT_FALSE(PlayerModel::ServerRecord());
+  EXPECT_EQ(GameData::Instance()->MapNetTypeToActions.size(), 62u);
+  Step(2);
+
+  Load();
+  Line()->Init();
+  ASSERT_TRUE(Connect());
+  EXPECT_EQ(Attack(), attack);
+  const int coins = RecordView(Record()).ItemCount(1);
+  EXPECT_TRUE(Send(E(Kind::Sign)));
+  EXPECT_EQ(RecordView(Record()).ItemCount(1), coins + 100);
+}
+
+class PlayedOnTheLocalServer : public GameDataTest {
+ protected:
+  PlayedOnTheLocalServer() {
+    Line()->SetHttpHostIp("127.0.0.1", Host->Port());
+    Line()->socketPort = Host->Port();
+    Line()->Init();
+  }
+
+  static int64_t IdOf(const auto& pieces, int code) {
+    return std::ranges::find(pieces, code, [](const auto& entry) { return entry.second->Code; })->first;
+  }
+  // Maps keep the order in which they were filled, so the client's bag is compared piece by piece.
+  void ExpectSameRecord(const std::string& after) {
+    PlayerInfo client = Record(), server = Host->Current().Record;
+    const auto same = [&](const auto& ours, const auto& theirs) {
+      EXPECT_EQ(ours->size(), theirs->size()) << after;
+      for (const auto& [key, value] : *theirs)
+        EXPECT_EQ(engine::Json::Write(ours->ValueOr(key)), engine::Json::Write(value)) << after;
+    };
+    same(client.PlayerBag->Items, server.PlayerBag->Items);
+    same(client.PlayerBag->Weapons, server.PlayerBag->Weapons);
+    same(client.PlayerBag->Armors, server.PlayerBag->Armors);
+    same(client.PlayerBag->BioChips, server.PlayerBag->BioChips);
+    client.PlayerBag = server.PlayerBag;
+    EXPECT_EQ(engine::Json::Write(client), engine::Json::Write(server)) << after;
+  }
+
+  const Shared<::Server::LocalServer> Host = Await(::Server::LocalServer::Start({App.UserFolder() / "Server"}));
+};
+
+TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
+  ASSERT_TRUE(Connect());
+  const RecordView start(Record());
+  const int64_t armor = IdOf(start.Armors(), 202002), rifle = IdOf(start.Weapons(), 100001);
+  const int64_t chip = IdOf(start.Chips(), 300003), spare = IdOf(start.Armors(), 202001);
+  const auto about = [](Kind kind, int64_t id) { return E::With<&E::longParam1>(kind, id); };
+  const float attack = Attack();
+
+  for (const NetworkEvent& request : {Use(10),
+                                      Use(5),
+                                      Use(9),
+                                      Use(110002),
+                                      Use(310002),
+                                      Use(320001),
+                                      Use(500001),
+                                      E::ChangeNickName("甲", nullptr, nullptr),
+                                      E::SaveData("HasRenamed", "Passed"),
+                                      E::ReplaceEquip(PartType::Arm, armor),
+                                      E::With<&E::part>(Kind::UpgradeSlot, PartType::Arm),
+                                      about(Kind::UpgradeWeaponStar, rifle),
+                                      about(Kind::ArmorReform, armor),
+                                      about(Kind::ArmorTuning, armor),
+                                      about(Kind::ArmorTuningConfirm, armor),
+                                      E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector{spare})),
+                                      E::LoadBioChip(chip, BIO_CHIP_SLOT_TYPE::MAIN, 0, nullptr),
+                                      about(Kind::UpgradeBipChip, chip),
+                                      about(Kind::UnloadBioChip, chip),
+                                      E::Gacha(GACHA_POOL_TYPE::ARMOR, GACHA_PATTERN::MUTIL, true),
+                                      E(Kind::Sign),
+                                      E::With<&E::intParam1>(Kind::GetSignBoxReward, 1),
+                                      about(Kind::GetMissionReward, 2001),
+                                      E::With<&E::missionType>(Kind::GetMissionIntegral, MISSION_TYPE::DAILY),
+                                      E(Kind::ReceiveTimeOverflow),
+                                      E(Kind::ReceiveStaminaOverflow),
+                                      E::With<&E::intParam1>(Kind::RequestSetChallengeHinsate, 201),
+                                      E(Kind::RequestSetBioChipHinsate)}) {
+    const std::string name = engine::Format("{0} {1}", request.type, request.strParm.value_or(""));
+    EXPECT_TRUE(Send(request)) << name;
+    ExpectSameRecord(name);
+  }
+  EXPECT_EQ(Record().PlayerBase->Level, 2);
+  EXPECT_GT(Attack(), attack);
+
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(Host->Current().Record.ChapterState->CurrentLevelIdx, 1);
+  EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
+  ExpectSameRecord("a lost battle");
+}
+
+}  // namespace
