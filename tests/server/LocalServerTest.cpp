@@ -282,7 +282,7 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
                           .WithProtocol(Quillet::QuilletMsgType::JSON)
                           .Build();
   std::string token = "guessed";
-  client->OnHandshakeCreator = [&] {
+  client->HandshakeCreator = [&] {
     Quillet::HandShake greeting;
     greeting.Data = Share(Quillet::LoginHandShake{.token = token}.Marshal());
     return greeting;
