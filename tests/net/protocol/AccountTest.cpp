@@ -65,9 +65,9 @@ TEST_F(ProtocolAccount, AnExpiredTokenIsRenewedOnce) {
   EXPECT_EQ(Subject->GetAvatarId("vq", "1"), 1002);
   EXPECT_EQ(Subject->GetAvatarId("vq", "2"), 0);
 
-  Api.Answer("api/getavatar", Api.Refusal(1001));
+  Api.Answer("api/getavatar", HttpAnswer::Refusal(1001));
   EXPECT_EQ(Await(Subject->GetAvatar()).Error()->Code, 1001);
-  Api.Answer("api/renew", Api.Refusal(1002));
+  Api.Answer("api/renew", HttpAnswer::Refusal(1002));
   EXPECT_EQ(Await(Subject->GetAvatar()).Error()->Code, 1002);
   EXPECT_THAT(Api.Calls(), SizeIs(9));
   TakeErrors();
@@ -85,7 +85,7 @@ TEST_F(ProtocolAccount, HalfAPairOfTokensRegistersAnew) {
 TEST_F(ProtocolAccount, FieldsArriveAsTheyAreAndNeverReachTheLog) {
   QuilletLog::SetCurrentLevel(QuilletLogLevel::Info);
   const std::string password = "secret\r\n--\"密码";
-  Api.Answer("api/censorlogin", Api.Refusal(1103));
+  Api.Answer("api/censorlogin", HttpAnswer::Refusal(1103));
   EXPECT_EQ(Await(Subject->CensorLogin("me", password)).Error()->Message, "账户不存在或者密码错误");
   EXPECT_THAT(Api.Calls().at(0).Fields, ElementsAre(Pair("account", "me"), Pair("password", password)));
   Await(Subject->LoginSimple("me", "secret-device"));
