@@ -31,7 +31,7 @@ constexpr float ScriptsDelay = 0.2f;
 void TakeFlags(const ListOf<Shared<SaveData>>& flags) {
   std::vector<int> guides;
   for (const Shared<SaveData>& flag : OrEmpty(flags)) {
-    if (!flag || !flag->Key || flag->Value != GameHelper::Pass) continue;
+    if (!flag || !flag->Key || flag->Value.value_or("") != GameHelper::Pass) continue;
     GameHelper::NetSaveData.Set(*flag->Key, GameHelper::Pass);
     if (flag->Key->find(GameHelper::GuideKey) == std::string::npos) continue;
     if (const auto id = engine::TryParse<int>(engine::Text::Replace(*flag->Key, GameHelper::GuideKey, "")))
