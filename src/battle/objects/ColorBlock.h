@@ -1,14 +1,12 @@
 #pragma once
 #include "battle/objects/DestructibleObj.h"
+#include "battle/weapons/special/DamageRecord.h"
 
 // A block that the player sets down. It hurts the monsters in its trigger, one at a time, and wears away. Each of its
 // children has one child for every colour.
-class ColorBlock : public DestructibleObj, public IDamage {
+class ColorBlock : public DestructibleObj, public DamageRecord {
  public:
   int SourceId = 0;
-  int Damage = 0;
-  ::AttackType AttackType{};
-  std::string DmgName;
   float autoHpDownFactor = 0;  // the share of MaxHp that it loses in a second
   float damageDur = 0.2f;      // seconds between two hits
   DamageTagList damageTags;
@@ -19,12 +17,6 @@ class ColorBlock : public DestructibleObj, public IDamage {
             ::AttackType attackType);
 
   int GetSourceId() const override { return SourceId; }
-  int GetHitDamage() const override { return Damage; }
-  void SetHitDamage(int damage) override { Damage = damage; }
-  float GetCritRate() const override { return 0; }
-  std::string GetDmgName() const override { return DmgName; }
-  void SetDmgName(std::string name) override { DmgName = std::move(name); }
-  ::AttackType GetAttackType() const override { return AttackType; }
 
   void OnTriggerStay(engine::Collider& other) override;
 

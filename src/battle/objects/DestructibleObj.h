@@ -50,8 +50,10 @@ class DestructibleObj : public engine::Component, public IHit, public IDirectDam
   void Warn();
   void Explode();
   void Crumble();
+  void Vanish();
   void ShowBroken();
   void StartBreakEffects();
+  void PlayOverRange(engine::Ref<engine::SceneObject> effect) const;
 
   float hp_ = 0;
   std::string id_;

@@ -9,6 +9,9 @@ class Mark : public engine::Component {
  public:
   MarkType type = MarkType::SkillBullet;
 
+  MarkType Type() const { return type; }
+  void SetType(MarkType markType) { type = markType; }
+
   DESCRIBED(Mark)
 };
 

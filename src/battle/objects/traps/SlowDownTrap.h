@@ -2,6 +2,8 @@
 #include "battle/objects/traps/Trap.h"
 #include "engine/base/Dictionary.h"
 
+class Actor;
+
 // Slows the actors that are inside it, by a buff of the scripts.
 class SlowDownTrap : public Trap {
  public:
@@ -14,6 +16,9 @@ class SlowDownTrap : public Trap {
  protected:
   void OnEnter(engine::Collider& other) override;
   void OnExit(engine::Collider& other) override;
+
+ private:
+  void Release(Actor& actor);
 
   DESCRIBED(SlowDownTrap)
 };
