@@ -64,13 +64,14 @@ class SkillSystem : public Singleton<SkillSystem> {
  private:
   void FindSkills();
   void Load(SkillType type, const Internet::Data::Skill& record);
-  void LoadActiveSkill(int level);
+  void LoadActiveSkillRow(int level);
+  void SetActiveSkillCosts(float cd, float sp);
   float HoldPlayer() const;
   void PayForActiveSkill() const;
   engine::Ref<ISkill> Skill(SkillType type) const { return PlayerSkillGroup.ValueOr(type); }
 
   Holdings held_;
-  bool hasActiveSkillCosts_ = false;  // without its cooldown and cost, the active skill is not available
+  bool lacksActiveSkillRow_ = false;  // without its cooldown and cost, it is not available
   bool wasReady_ = false;
 
   DESCRIBED(SkillSystem)
