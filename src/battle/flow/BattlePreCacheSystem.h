@@ -43,17 +43,19 @@ class BattlePreCacheSystem : public Singleton<BattlePreCacheSystem> {
   // Once the configuration is loaded.
   void Init();
 
-  // The first takes names with commas between them.
+  // Names with commas between them, as the monster table has them.
+  static std::vector<std::string> PackNames(const std::string& names);
   engine::Task<> PreCacheResList(const std::string& names);
   engine::Task<> PreCacheResList(std::vector<std::string> names);
   // Refused while another pack is in work. Fails without a configuration.
   engine::Task<> PreCacheRes(std::string name);
   engine::Task<> PreLoadObj(engine::Ref<engine::SceneObject> prefab);
-  // The pack in work ends with the copies that it has.
-  void CutShort() { wanted_ = -1; }
+  // The pack in work ends with the copies that it has, and so does its list.
+  void CutShort();
 
  private:
   int made_ = 0, wanted_ = 0;
+  int cuts_ = 0;
 
   DESCRIBED(BattlePreCacheSystem)
 };

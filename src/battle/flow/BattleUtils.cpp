@@ -1,6 +1,9 @@
 #include "battle/flow/BattleUtils.h"
 
+#include "battle/buffs/BuffSystem.h"
+#include "battle/buffs/PlayerInsideGrowCtrl.h"
 #include "engine/base/types/Describe.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Application.h"
 
 using namespace engine;
@@ -16,6 +19,12 @@ Ref<ValueDemo> ValueDemoMgr;
 Ref<ObjFilterSystem> ObjFilter;
 bool LogHits = false;
 
+// Without this, thousands of shots would be tested against each other.
+AT_STAGE(KeepBulletsApart, Stage::BeforeFirstScene) {
+  const int bullets = Layers::IndexOf("Bullets");
+  Physics::IgnoreLayerCollision(bullets, bullets);
+}
+
 AT_STAGE(ResetHitLog, Stage::Shutdown) { LogHits = false; }
 
 DESCRIBE_NAMESPACE(BattleUtils) {
@@ -23,3 +32,16 @@ DESCRIBE_NAMESPACE(BattleUtils) {
 }
 
 }  // namespace BattleUtils
+
+namespace {
+
+void InvokeLvUpEndEvent() { PlayerInsideGrowCtrl::Instance().InvokeLvUpEndEvent(); }
+
+}  // namespace
+
+// The scripts' short ways to the run's growth and buffs.
+DESCRIBE_NAMESPACE(GameHelper) {
+  type.Property<&PlayerInsideGrowCtrl::Instance>("PlayerInsideGrowCtrl")
+      .Property<&BuffSystem::Instance>("BuffSystem")
+      .Methods<&InvokeLvUpEndEvent>();
+}

@@ -51,7 +51,8 @@ class PTBattleActorMgr : public engine::Component {
   bool IsWait = false;  // the room does not count as clear yet
   engine::Optional<engine::Vector3> lastDeadEnemyPos;
   Drops MonsterDropItem;  // rolled by the server, in the order the waves' monsters are made
-  Actors perDeadList;     // all but out of HP: no longer targets, not yet removed
+  int SummonMonsterDropIndexer = 0;
+  Actors perDeadList;  // all but out of HP: no longer targets, not yet removed
   Actors triggerMonsters;
   bool hasTriggerMonster = false;  // their end is still to be announced
   engine::Shared<LevelResData> leData;
@@ -86,6 +87,9 @@ class PTBattleActorMgr : public engine::Component {
   void EnemyTimeWaitAction(int wave);
   void ShowWaveEnemyAction(int wave);
   void InitEnemyImage();
+  // Their ids in the monster table.
+  std::vector<int> BossesOfWave(int wave) const;
+  static void AnnounceBosses(std::vector<int> resIds);
 
   // Whether the room is clear; asked every fifth frame.
   void Check();
@@ -135,19 +139,23 @@ class PTBattleActorMgr : public engine::Component {
  private:
   void SpawnEnemy();
   void SpawnNPC();
-  void AddMarker(Actor& monster);
+  void Register(Actor& monster, int resId);
+  void AddMarker(Actor& monster, bool isActive);
+  Actors LivingOf(int wave) const;
   void ArmWave(int wave, int seconds);
   void Reveal(int wave);
+  void RemoveThoseDoneDying();
   void TakeOutTheDead();
   void StartNextWaveEarly();
   void DestroySoon(engine::Ref<Actor> enemy);
   void DestroyPlayerSoon();
   void ForgetEnemies();
+  // Those before it leave the candidates.
+  engine::Ref<engine::SceneObject> FirstInSight(const Actors& enemies, engine::Vector3 eye, Actors* candidates);
 
   std::vector<engine::RoutineHandle> waveTimers_, reveals_;
   engine::RoutineHandle birthEnd_;
   Drops summonDrops_;
-  int nextSummonDrop_ = 0;
   int framesSinceCheck_ = 0;
 
   DESCRIBED(PTBattleActorMgr)

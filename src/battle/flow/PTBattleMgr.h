@@ -74,6 +74,7 @@ class PTBattleMgr : public engine::Component {
   void BattleFSMEvent(const std::string& eventName);
 
   ChapterBattleType GetChapterBattleType() const;
+  LevelType LevelTypeOf(int room) const;
   std::string LevelTimerStr() const;
   bool IsNightMareBossMaxReach() const;
   int NightmareBossStage() const;
@@ -99,7 +100,7 @@ class PTBattleMgr : public engine::Component {
 
   // Hands a report to the scripts, at the end and between rooms. `callback` runs when they have shown it.
   void BattleResult(engine::Shared<Internet::Data::BattleEnd> battleEnd, engine::Callback<> callback);
-  // The report as the run stands now.
+  // The report as the run stands now. The boss dungeon's score goes into the local record too.
   engine::Shared<Internet::Data::BattleEnd> Report(bool succeeded);
   void BattleEnd();
   void BattleWin();
@@ -116,9 +117,12 @@ class PTBattleMgr : public engine::Component {
   void RoomClearEventHandler();
   void RunBossDungeonClock();
   engine::Routine RequestLevelAgain();
+  void ForgetLevelRequest();
 
   Holdings held_;
-  int requestedLevel_ = 0, levelFailures_ = 0;
+  std::optional<int> requestedLevel_;  // until its room begins
+  int levelFailures_ = 0;
+  engine::RoutineHandle levelRetry_;
   FSMBattleState state_ = FSMBattleState::BattlePreload;
   BattleAniState loadAniState_ = BattleAniState::Preload;
 

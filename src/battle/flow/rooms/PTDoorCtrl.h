@@ -8,6 +8,9 @@ class ClipPlayer;
 
 DESCRIBED_ENUM(DoorState, Opened, Closed);
 
+// Doors and portals know the player by the object of its collider.
+bool IsPlayerAvatar(const engine::Collider& collider);
+
 // A room's exit. Its child "Quad" is shown once it is open, and "Green" takes the sign that tells what comes next.
 class PTDoorCtrl : public engine::Component {
  public:

@@ -11,6 +11,7 @@ class PTRoomCtrl : public engine::Component {
   float bottomOffse = 0.5f;  // how far the player may step over the near edge
 
   float Area() const { return roomLength * roomWidth; }
+  engine::Vector3 Center() const { return {0, 0, roomLength / 2}; }
   // The dead zone around the floor, in which an actor still counts as on the map.
   float DetectBoundLength() const;
   float DetectBoundWidth() const;
@@ -29,7 +30,7 @@ class PTRoomCtrl : public engine::Component {
   engine::Vector3 GetLegalWithMap(engine::Vector3 position, float margin) const;
   // Where the way leaves the walkable floor, or else its end.
   engine::Vector3 GetPosOnMeshWithRay(engine::Vector3 start, engine::Vector3 end) const;
-  // Random points: any, and one that is walkable and free of obstacles.
+  // Random points: any, and one that is walkable and free of obstacles. The centre when none is found.
   engine::Vector3 GetPosOnMap(float margin) const;
   engine::Task<engine::Vector3> RandonPosOnMap(float margin);
 

@@ -29,12 +29,17 @@ void GameResume() {
   if (pauses == 0) Time::SetScale(1);
 }
 
+void EndAllPauses() {
+  pauses = 0;
+  Time::SetScale(1);
+}
+
 bool IsGamePause() { return Time::Scale() == 0; }
 void SetGameSpeed(float speed) { Time::SetScale(speed); }
 float GetFixedDeltaTime() { return Time::FixedStep; }
 
 DESCRIBE_NAMESPACE(GameHelper) {
-  type.Methods<&GamePause, &GameResume, &IsGamePause, &SetGameSpeed, &GetFixedDeltaTime>();
+  type.Methods<&GamePause, &GameResume, &EndAllPauses, &IsGamePause, &SetGameSpeed, &GetFixedDeltaTime>();
 }
 
 }  // namespace GameHelper

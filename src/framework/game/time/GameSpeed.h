@@ -5,6 +5,8 @@ namespace GameHelper {
 // Pauses are counted: time stands still until each has been resumed, and then runs at speed 1 whatever it was before.
 void GamePause();
 void GameResume();
+// Resumes them all.
+void EndAllPauses();
 // By the time scale, not by the counter.
 bool IsGamePause();
 // Passes the counter by.

@@ -1,0 +1,46 @@
+#include "battle/flow/rooms/PTBattleMapMgr.h"
+
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleMgr.h"
+#include "battle/flow/rooms/PTRoomCtrl.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Instantiate.h"
+#include "game/progress/chapters/ChapterSystem.h"
+
+using namespace engine;
+
+void PTBattleMapMgr::OnWake() { BattleUtils::MapMgr = this; }
+
+void PTBattleMapMgr::OnDestroy() {
+  DestoryMap();
+  BattleUtils::MapMgr = nullptr;
+}
+
+void PTBattleMapMgr::GenMap(int levelId) {
+  if (customRoomId > 0) levelId = std::exchange(customRoomId, -1);
+  ChapterSystem::Instance().currentLevelId = levelId;
+  const Shared<LevelResData> level = ChapterSystem::MapLevelIdToData.ValueOr(levelId);
+  if (!level) throw std::runtime_error(Format("不存在该关卡 Id：{0}", levelId));
+  if (!level->mapPrefab) {
+    return Log::Error("[PTBattleMapMgr] Error : Map Gen Failed! ID:{0} None Prefab Found!", levelId);
+  }
+  obj = Instantiate(level->mapPrefab, Vector3::Zero, level->mapPrefab->GetTransform().Rotation());
+}
+
+void PTBattleMapMgr::DestoryMap() {
+  if (obj) obj->Destroy();
+  obj = nullptr;
+}
+
+Vector3 PTBattleMapMgr::GetPlayerSpawnPos() const {
+  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  return room && room->SpawnPlayerPoint ? room->SpawnPlayerPoint->Position() : Vector3{0, 0, 2.5f};
+}
+
+DESCRIBE(PTBattleMapMgr) {
+  using T = PTBattleMapMgr;
+  type.Inherits<Component>()
+      .Fields<&T::customRoomId>()
+      .State<&T::obj>()
+      .Methods<&T::GenMap, &T::DestoryMap, &T::GetPlayerSpawnPos>();
+}
