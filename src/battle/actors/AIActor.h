@@ -118,6 +118,7 @@ class AIActor : public Actor, public IDamage {
  private:
   struct Hit;
 
+  static bool IsInBossDungeon();
   void ScaleForRoom(float hp, float atk, float hpFactor, float atkFactor);
   void ScaleForBossDungeon(float hp, float atk);
 
@@ -125,9 +126,13 @@ class AIActor : public Actor, public IDamage {
   bool AnnounceBullet(engine::Ref<engine::SceneObject> bullet, ::AttackType attackType);
   float Rewritten(const Hit& hit);
   float WithCrit(float damage, float sourceCritRate) const;
-  void Deliver(engine::Shared<Hit> hit, void (AIActor::*apply)(const Hit&));
+  float Reduced(float damage) const { return damage * (1 - damageDown_); }
+  int WithDamageAdd(int damage) const;
+  // Offers the damage to FixDamageEvent's listeners, and applies what they leave of it.
+  void Deliver(Hit computed, void (AIActor::*apply)(const Hit&));
   void ApplyHit(const Hit& hit);
   void ApplyDirectHit(const Hit& hit);
+  void Land(const Hit& hit, float hp);
 
   void TakeFatalHit(float v, bool isForce, DamgeType damgeType);
   void Heal(float v, bool isForce);
@@ -136,12 +141,13 @@ class AIActor : public Actor, public IDamage {
   bool ResistsKnockBack() const;
   void KnockBack();
   void EndWait();
+  engine::Ref<engine::BehaviorTree> OwnTree();
   void RunTree(bool running);
   void HealKiller() const;
   void ShowMarker(bool attacked);
 
   engine::Ref<IDamage> lastDamage_;
-  int lastAttackerId_ = 0;
+  std::optional<int> lastAttackerId_;
   engine::Ref<MonsterInjuredInflation> inflation_;
   engine::Ref<DemoUICtrl> markers_;
   engine::RoutineHandle wait_;

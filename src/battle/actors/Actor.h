@@ -95,6 +95,8 @@ class Actor : public engine::Component, public IHit, public IDelayLive, public I
   static engine::SceneObject& OtherBody(const engine::Collision& collision);
   // Takes the loss from the shield, and what that cannot absorb from HP.
   Taken LoseThroughShield(float loss);
+  // To the HUD, unless it is nothing.
+  void Announce(Taken taken, DamgeType damgeType);
   void ShowHpOnBar();
 
  private:

@@ -152,6 +152,8 @@ class PlayerActor : public Actor {
   bool Dodges();
   void StartHitCooldown();
   void BeRammed(AIActor& monster, const std::string& dmgName, const DamageTagList& damageTags);
+  // Offers the damage to FixDamageEvent's listeners, and applies what they leave of it.
+  void Deliver(int damage, int sourceId);
   void ApplyHit(int damage, int sourceId);
 
   bool AcceptsHp(float value);
@@ -163,7 +165,6 @@ class PlayerActor : public Actor {
 
   Holdings held_, heldUntilClear_;
   engine::Shared<FloatCalculator> atkDmgUp_;
-  engine::Ref<engine::RigidBody> body_;
   engine::Ref<engine::SceneObject> invincibleEffect_;
   engine::RoutineHandle push_;
   engine::Vector3 lastPos_;  // at the end of the frame before

@@ -5,6 +5,9 @@
 
 class Actor;
 
+// Where the centre of a shield's effect is, above the floor.
+inline constexpr float ShieldHeight = 0.6f;
+
 struct ActorShieldRemoveEvent : GameEvent {
   engine::Ref<::Actor> Actor;
   bool bPlayer = false;
@@ -84,7 +87,7 @@ class ActorShield : public engine::Component {
   void OnFrame() override;
 
  private:
-  void End(bool bBreak);
+  void AfterLoss(bool bBreak);
 
   std::vector<ShieldUnit> units_;
   int lastId_ = 0;

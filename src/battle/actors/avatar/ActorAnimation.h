@@ -1,10 +1,12 @@
 #pragma once
+#include "battle/core/EquipEnums.h"
 #include "engine/base/Nullable.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 class AnimationClip;
 class ClipPlayer;
+enum class WrapMode : int32_t;
 }  // namespace engine
 
 struct ActorPart;
@@ -36,6 +38,8 @@ class ActorAnimation : public engine::Component {
 
  private:
   engine::ClipPlayer& Player() const;
+  Clip ShowClipOf(PartType type) const;
+  void FadeTo(Clip clip, engine::WrapMode wrap);
   // Plays it and holds its last frame.
   void Show(Clip clip, engine::Callback<> atEnd);
 

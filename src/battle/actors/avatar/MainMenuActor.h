@@ -30,6 +30,7 @@ class MainMenuActor : public engine::Component {
 
  private:
   void OnRefresh(const ActorRefreshEvent& event);
+  void Dress();
   bool IsDragged() const;
 
   DESCRIBED(MainMenuActor)
