@@ -17,6 +17,7 @@
 #include "battle/weapons/FireBase.h"
 #include "battle/weapons/Summoned.h"
 #include "data/design/DataManager.h"
+#include "data/design/dungeons/NightmareTables.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/types/Describe.h"
 #include "engine/behavior/BehaviorTree.h"

@@ -14,6 +14,7 @@
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
+#include "data/design/items/ItemTables.h"
 #include "engine/base/system/Random.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/ActorEvents.h"

@@ -147,7 +147,7 @@ bool PlayerActor::AcceptsHp(float value) {
 void PlayerActor::PlayCureEffect() {
   const Ref<AudioSystem> audio = AudioSystem::Instance();
   if (const AudioSEData* sound = audio->MapSENodeToData().Find(SENode::玩家回血); sound && !sound->clipNames.empty()) {
-    audio->PlaySE(AudioType::BonusSE, sound->clipNames.front(), GetTransform().Position(), nullptr,
+    audio->PlaySE(AudioType::Bonus, sound->clipNames.front(), GetTransform().Position(), nullptr,
                   sound->maxPlayingCount);
   }
   if (hpCureEffect) ExtensionMethods::StartAllEffect(hpCureEffect);
