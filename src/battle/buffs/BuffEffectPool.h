@@ -15,6 +15,15 @@ class BuffEffectPool : public Singleton<BuffEffectPool> {
   engine::Shared<T> InstanieFromPool() {
     return std::static_pointer_cast<T>(Take(T::StaticType()));
   }
+  // Adds a parked effect of that class, or else a new one.
+  template <class T>
+  engine::Shared<T> Add(engine::Shared<typename T::Settings> settings, engine::Shared<typename T::Stack> stack,
+                        float duration = 0, bool isSingleStack = false) {
+    engine::Shared<T> effect = InstanieFromPool<T>();
+    effect.Ensure().Init(std::move(settings), std::move(stack), duration, isSingleStack);
+    effect->AddEffect();
+    return effect;
+  }
   void ResetPool() { parked_.clear(); }
 
  private:

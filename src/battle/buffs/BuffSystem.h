@@ -1,6 +1,9 @@
 #pragma once
+#include <set>
+
 #include "battle/core/HitContract.h"
 #include "engine/base/Dictionary.h"
+#include "engine/scene/loop/Routine.h"
 #include "framework/core/Singleton.h"
 
 DESCRIBED_ENUM(BuffWeightPool, Attack, Heal);
@@ -10,6 +13,13 @@ class BuffSystem : public Singleton<BuffSystem> {
  public:
   std::vector<int> currentBuff;  // in the order they came; a repeatable one once for each time
 
+  engine::Dictionary<int, float> MapIDToAttackWeight, MapIDToHealWeight;
+  engine::Dictionary<int, std::string> MapIDToDamageTag;
+
+  // Makes one object of each class that has a BuffInfoAttribute, and keeps none.
+  static void LoadBuffData();
+
+  // The id is listed only after the script has run, so a buff cannot remove itself during this call.
   void AddBuff(int id);
   // Every stack of it.
   void RemoveBuff(int id);
@@ -32,6 +42,25 @@ class BuffSystem : public Singleton<BuffSystem> {
   void AddNpcTriggerChatHandler(int insId, engine::Callback<> call);
   void RemoveNpcTriggerChatHandler(int insId, engine::Callback<> call);
   void InvokeChatEvent();
+
+ private:
+  // An NPC has at most one listener here.
+  template <class... Parameters>
+  struct NpcListeners {
+    engine::Signal<Parameters...> Calls;
+    std::set<int> Npcs;
+
+    void Add(int insId, engine::Callback<Parameters...> call) {
+      if (Npcs.insert(insId).second) Calls.Add(std::move(call));
+    }
+    void Remove(int insId, const engine::Callback<Parameters...>& call) {
+      if (Npcs.erase(insId)) Calls.Remove(call);
+    }
+  };
+
+  NpcListeners<bool> business_;
+  NpcListeners<> chat_;
+  engine::RoutineHandle gainEffect_;
 
   DESCRIBED(BuffSystem)
 };

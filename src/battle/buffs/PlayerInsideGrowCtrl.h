@@ -13,10 +13,8 @@ struct UISelectBuffEvent;
 
 // The player's level, experience and coins within one battle, and the offer of buffs that each level brings.
 //
-// After a cleared room the HUD and this class take turns at GrowState, and the door stays locked meanwhile:
-//
-//   HUD:  ExpAniPlay, ExpAniPlaying, ExpAniStop                      LvUpChoosingUpdateUIEnd
-//   here:   LvUpAniPlaying, LvUpAniStop, LvUpChoosing, LvUpChoosingUpdateUIBegin      LvUpAniStop or LvUpChooseEnd
+// After a cleared room GrowState runs through its states in their order, and the door stays locked meanwhile. The HUD's
+// script sets the three of the experience bar, and LvUpChoosingUpdateUIEnd after a pick; this class sets the others.
 class PlayerInsideGrowCtrl : public Singleton<PlayerInsideGrowCtrl> {
  public:
   using NpcOffers = engine::Dictionary<int, Internet::Data::NPC_TYPE>;  // by the NPC's id
@@ -77,7 +75,9 @@ class PlayerInsideGrowCtrl : public Singleton<PlayerInsideGrowCtrl> {
   bool CheckInsideLvUp();
   void PlayLvUpAni();
   void InsideLvUpAction();
-  bool MakeLevelOffer();
+  void MakeLevelOffer();
+  void ShowLevelOffer();
+  void EndWithoutOffer();
   void CheckContinuousBuff();
   void ShowGrowAction();
 

@@ -30,6 +30,18 @@ class ValueDemo : public engine::Component {
   DESCRIBED(ValueDemo)
 };
 
+// Writes the frames a second into its object's label.
+class FrameRateLabel : public engine::Component {
+ protected:
+  void OnFrame() override;
+
+ private:
+  int frames_ = 0;
+  float seconds_ = 0;
+
+  DESCRIBED(FrameRateLabel)
+};
+
 // Moves its object with the keyboard, along its own x and y.
 class InputCtrl : public engine::Component {
  public:

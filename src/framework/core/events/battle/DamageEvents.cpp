@@ -13,9 +13,15 @@ FixDamageEvent::FixDamageEvent(int damage, Ref<::Actor> actor, bool bPlayer, int
       bPlayer(bPlayer),
       WorldPos(PositionOf(actor)),
       damgeType(damgeType),
-      Action(std::move(action)),
       Bullet(bullet),
-      AttackType(attackType) {}
+      AttackType(attackType),
+      replaced_(std::make_shared<bool>()) {
+  if (!action) return;
+  Action = {action.Identity(), [action, replaced = replaced_](float value) {
+              *replaced = true;
+              action(value);
+            }};
+}
 
 DamageEvent::DamageEvent(int damage, Ref<::Actor> actor, bool bPlayer, int fromId, DamgeType damgeType,
                          Ref<IDamage> iDamage, Ref<SceneObject> bullet)

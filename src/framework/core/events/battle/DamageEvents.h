@@ -18,6 +18,12 @@ struct FixDamageEvent : GameEvent {
   FixDamageEvent(int damage, engine::Ref<::Actor> actor, bool bPlayer, int fromId, DamgeType damgeType,
                  engine::Callback<float> action, engine::Ref<engine::SceneObject> bullet, ::AttackType attackType);
 
+  // Whether a listener has called Action.
+  bool WasReplaced() const { return replaced_ && *replaced_; }
+
+ private:
+  std::shared_ptr<bool> replaced_;
+
   DESCRIBED(FixDamageEvent)
 };
 

@@ -1,0 +1,122 @@
+#include "battle/actors/gauges/PopupStateSystem.h"
+
+#include "battle/actors/Actor.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleActorMgr.h"
+#include "data/config/StaticDataUtils.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/scene/Scenes.h"
+#include "engine/tween/LookTweens.h"
+#include "engine/tween/Sequence.h"
+#include "engine/tween/TransformTweens.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "framework/core/events/battle/ActorEvents.h"
+#include "framework/game/components/AutoDestroyComponent.h"
+#include "framework/game/config/AnimCurveObject.h"
+#include "framework/game/config/NumberFontData.h"
+#include "framework/game/time/TimedCallbacks.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view RootName = "Root_PopTextSystem";
+
+SceneObject& RowOf(const SceneObject& pop) {
+  return pop.GetComponentInChildren<LayoutGroup>(Inactive::Include)->Owner();
+}
+
+Tween Eased(Tween tween, Ref<AnimCurveObject> curve) { return curve ? tween.SetEase(curve->animationCurve) : tween; }
+
+}  // namespace
+
+void PopupStateSystem::OnWake() { held_.Listen(On<&PopupStateSystem::ActorPopHandle>(this)); }
+
+Ref<Transform> PopupStateSystem::Root() {
+  if (!root_) {
+    const Ref<SceneObject> present = Scenes::Find(RootName);
+    root_ = (present ? present : SceneObject::Create(RootName))->GetTransform();
+  }
+  return root_;
+}
+
+void PopupStateSystem::ActorPopHandle(const ActorAddStateEvent& event) { AddPop(event.Actor, event.StateName); }
+
+void PopupStateSystem::AddPop(Ref<Actor> actor, const std::string& stateName) {
+  if (!actor) return;
+  const Ref<PopViewComponent> queue = actor->Owner().GetOrAddComponent<PopViewComponent>();
+  queue->Init(RootPrefab, PopPrefab, Root(), mPopCD, p_Offset, size);
+  queue->AddPop(stateName);
+}
+
+Ref<Actor> PopViewComponent::GetActor() const { return GetComponentInParent<Actor>(Inactive::Include); }
+
+void PopViewComponent::Init(Ref<SceneObject> canvasPrefab, Ref<SceneObject> imagePrefab, Ref<Transform> root,
+                            float popTime, Vector3 offset, float size) {
+  CanvasPrefab = canvasPrefab;
+  ImagePrefab = imagePrefab;
+  Root = root;
+  PopTime = popTime;
+  Offset = offset;
+  Size = size;
+}
+
+void PopViewComponent::AddPop(const std::string& stateName) {
+  waiting_.push_back(stateName);
+  if (!Poping) Pop();
+}
+
+void PopViewComponent::Pop() {
+  Poping = !waiting_.empty();
+  if (!Poping) return;
+  const std::string stateName = std::move(waiting_.front());
+  waiting_.pop_front();
+  SetPop(stateName);
+  const RoutineHandle next = GameHelper::Wait(PopTime, On<&PopViewComponent::Pop>(this));
+  if (const Ref<Actor> actor = GetActor()) actor->AddWait(next);
+}
+
+void PopViewComponent::SetPop(const std::string& stateName) {
+  const Ref<Sprite> sprite = StaticDataUtils::Instance()->NumberFontData->GetPopSprite(stateName);
+  const Ref<SceneObject> pop = Instantiate(CanvasPrefab, Root);
+  Image& picture = *Instantiate(ImagePrefab, RowOf(*pop).GetTransform())->GetComponent<Image>();
+  picture.GetTransform().SetLocalScale(Vector3::One * Size);
+  picture.SetSprite(sprite);
+  picture.SetNativeSize();
+  PopAnim(pop, GetTransform().Position() + Offset);
+}
+
+void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
+  const PopupStateSystem& style = *BattleUtils::ActorMgr->PopupStateSystem;
+  Transform& place = pop->GetTransform();
+  place.SetPosition(start);
+  place.SetLocalScale(Vector3::One);
+  pop->SetActive(true);
+  pop->AddComponent<AutoDestroyComponent>();
+
+  Eased(Tweens::PunchScale(place, Vector3::One, style.Duration), style.CurveScale);
+  Sequence::Create()
+      .Append(Eased(Tweens::Move(place, start + Vector3::Up * style.Hight, style.MoveDuration), style.CurveMove))
+      .Append(Eased(Tweens::Scale(place, 0.0f, style.Duration), style.CurveScale))
+      .Append(Eased(Tweens::Fade(RowOf(*pop).GetOrAddComponent<CanvasGroup>(), 0, style.Duration), style.CurveFade))
+      .SetTarget(place)
+      .OnComplete([pop] { pop->Destroy(); });
+}
+
+DESCRIBE(PopupStateSystem) {
+  using T = PopupStateSystem;
+  type.Inherits<Component>()
+      .Fields<&T::RootPrefab, &T::PopPrefab, &T::p_Offset, &T::size, &T::mPopCD, &T::CurveFade, &T::CurveScale,
+              &T::CurveMove, &T::Duration, &T::MoveDuration, &T::Hight>()
+      .Properties<&T::Root>()
+      .Methods<&T::AddPop, &T::ActorPopHandle>();
+}
+
+DESCRIBE(PopViewComponent) {
+  using T = PopViewComponent;
+  type.Inherits<Component>()
+      .State<&T::CanvasPrefab, &T::ImagePrefab, &T::Root, &T::PopTime, &T::Offset, &T::Size, &T::Poping>()
+      .Property<&T::GetActor>("Actor")
+      .Methods<&T::Init, &T::AddPop, &T::Pop, &T::SetPop, &T::PopAnim>();
+}

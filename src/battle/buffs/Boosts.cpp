@@ -1,0 +1,37 @@
+#include "battle/buffs/Boosts.h"
+
+#include "battle/actors/PlayerActor.h"
+#include "battle/flow/queries/BattleQueries.h"
+#include "battle/weapons/Weapon.h"
+#include "game/progress/properties/GamePropSystem.h"
+
+using namespace engine;
+
+void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value) {
+  Undo(held, owner, [&stack, id = stack.AddValue(type, value)](Object&) { stack.RemoveValue(id); });
+}
+
+// The layer has no bounds, so the opposite amount cancels it, whatever others do with the layer's ids.
+void Boosts::Property(Holdings& held, PropNameType property, float value) {
+  const Shared<GameProp> prop = GamePropSystem::MapPropTypeToData.At(property);
+  prop->InsideTempCalculator.AddValue(FloatType::value, value);
+  held.OnRelease([prop, value] { prop->InsideTempCalculator.AddValue(FloatType::value, -value); });
+}
+
+void Boosts::MoveSpeed(Holdings& held, float factor) {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  Modifier(held, player, player->BattleProperty.MoveSpeedCalculator(), FloatType::factor, factor);
+}
+
+void Boosts::AttackSpeed(Holdings& held, float factor) {
+  for (const Ref<Weapon>& weapon : GameHelper::Player()->CurWeapons) {
+    Undo(held, weapon, [ids = weapon->AddAtkSpeed(factor)](Weapon& faster) { faster.RemoveAtkSpeed(ids); });
+  }
+}
+
+void Boosts::RollRegeneration(Holdings& held, float factor) {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  const float gain = player->rollPointSecAddPoint * factor;
+  player->rollPointSecAddPoint += gain;
+  Undo(held, player, [gain](PlayerActor& boosted) { boosted.rollPointSecAddPoint -= gain; });
+}
