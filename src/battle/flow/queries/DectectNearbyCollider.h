@@ -18,7 +18,11 @@ class DectectNearbyCollider : public engine::Component {
   void OnTriggerEnter(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;
 
+ protected:
+  void OnFixedStep() override;
+
  private:
+  void Report();
   bool Counts(engine::SceneObject& object) const;
 
   DESCRIBED(DectectNearbyCollider)

@@ -38,6 +38,10 @@ class ObjFilterSystem : public engine::Component {
  protected:
   void OnWake() override;
   void OnFrame() override { Action(); }
+  void OnDestroy() override;
+
+ private:
+  engine::Ref<ObjFilterData> ownData_;
 
   DESCRIBED(ObjFilterSystem)
 };

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "framework/core/Holdings.h"
+
+class CameraLineCtrl;
+struct FSMBattleStateChangeEvent;
+struct FSMLevelStartEvent;
+
+// The fields of these names of a CameraLineCtrl.
+struct CameraZoomConfig {
+  float CameraFOV = 47.3f;
+  float CameraRx = 42.55f;
+  float BeforeOffse = 0, AfterOffse = 0, LeftOffse = 0, RightOffse = 0;
+
+  DESCRIBED(CameraZoomConfig)
+};
+
+// Widens the view of the CameraLineCtrl beside it when a large room begins, and narrows it again for the next load.
+class CameraZoom : public engine::Component {
+ public:
+  float Length = 0, Width = 0;    // a room is large from this size on
+  float Time = 1;                 // seconds that the widening takes
+  CameraZoomConfig zoom1, zoom2;  // near and far
+
+  engine::Ref<CameraLineCtrl> LineCtrl() const;
+  // At once, and gradually.
+  void Init(const CameraZoomConfig& config);
+  void Change(const CameraZoomConfig& config);
+
+ protected:
+  void OnStart() override;
+  void OnDestroy() override { held_.Release(); }
+
+ private:
+  void OnLevelStart(const FSMLevelStartEvent& event);
+  void OnBattleStateChange(const FSMBattleStateChangeEvent& event);
+
+  Holdings held_;
+
+  DESCRIBED(CameraZoom)
+};
