@@ -6,7 +6,6 @@
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/screens/ScreenHelpers.h"
-#include "framework/game/state/BattleHooks.h"
 
 using namespace engine;
 
@@ -19,11 +18,6 @@ const EffectConfig& Effects() { return *StaticDataUtils::Instance()->EffectConfi
 const NumberFontData& Numbers() { return *StaticDataUtils::Instance()->NumberFontData; }
 
 }  // namespace
-
-Ref<SceneObject> GetPointDownEffectPrefab(int id, WarningEffectType type) {
-  if (type == WarningEffectType::CrossEffect) return Effects().rangeCrossEffect;
-  return BattleHooks::Get().IsBoss(id) ? Effects().moveCircleEffect : Effects().rangeCircleEffect;
-}
 
 void PlayMoveCircleEffect(Vector3 pos, float range, float lifeTime, Ref<Transform> parent) {
   const Ref<SceneObject> circle = EffectSystem::Instance().PlayFromPrefab(Effects().moveCircleEffect, parent, lifeTime);
@@ -48,7 +42,7 @@ std::vector<Ref<Sprite>> GetNumber(NumberFontType type, int number) {
 Ref<Sprite> GetNumberFontSign(NumberFontType type) { return Numbers().GetSignSprite(type); }
 
 DESCRIBE_NAMESPACE(GameHelper) {
-  type.Methods<&GetPointDownEffectPrefab, &GetDropItemEffect, &GetNumber, &GetNumberFontSign>();
+  type.Methods<&GetDropItemEffect, &GetNumber, &GetNumberFontSign>();
   type.Methods<&PlayMoveCircleEffect>().Defaults({nullptr});
 }
 

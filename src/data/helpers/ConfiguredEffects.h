@@ -2,16 +2,13 @@
 // Effects and combat text out of StaticDataUtils' assets.
 #include <vector>
 
-#include "battle/core/BattleEnums.h"
 #include "engine/scene/Component.h"
 #include "framework/game/config/NumberFontData.h"
 #include "net/game/messages/Enumerations.h"
 
 namespace GameHelper {
 
-// The template that marks where a shot of the actor with that id will land. A boss's circle moves.
-engine::Ref<engine::SceneObject> GetPointDownEffectPrefab(int id, WarningEffectType type);
-// That moving circle on the ground at `pos`, scaled by `range`.
+// The moving circle that warns of a boss's shot, on the ground at `pos` and scaled by `range`.
 void PlayMoveCircleEffect(engine::Vector3 pos, float range, float lifeTime,
                           engine::Ref<engine::Transform> parent = nullptr);
 // The template of a dropped item's glow; the first one for a quality that has none.

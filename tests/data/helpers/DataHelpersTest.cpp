@@ -10,7 +10,6 @@
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
-#include "framework/game/state/BattleHooks.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "support/EngineTest.h"
 
@@ -26,19 +25,13 @@ class ConfiguredEffects : public GameTest {
                          {"Moving.prefab", "Components: [ParticleSystem]"},
                          {"Effects.asset", R"(
 Class: EffectConfig
-rangeCircleEffect: Still.prefab
-rangeCrossEffect: Cross.prefab
 moveCircleEffect: Moving.prefab
 DropEffectList: [[GREEN, Still.prefab], [RED, Cross.prefab]])"}});
     StaticDataUtils::Instance()->EffectConfigData = Assets::Load<EffectConfig>("Effects.asset");
   }
 };
 
-TEST_F(ConfiguredEffects, TemplatesAreChosenByShooterAndQuality) {
-  BattleHooks::Get().IsBoss = [](int id) { return id == 7; };
-  EXPECT_EQ(GameHelper::GetPointDownEffectPrefab(7, WarningEffectType::CrossEffect)->Name(), "Cross");
-  EXPECT_EQ(GameHelper::GetPointDownEffectPrefab(7, WarningEffectType::CircleEffect)->Name(), "Moving");
-  EXPECT_EQ(GameHelper::GetPointDownEffectPrefab(8, WarningEffectType::CircleEffect)->Name(), "Still");
+TEST_F(ConfiguredEffects, GlowsAreChosenByQuality) {
   EXPECT_EQ(GameHelper::GetDropItemEffect(QUALITY::RED)->Name(), "Cross");
   EXPECT_EQ(GameHelper::GetDropItemEffect(QUALITY::BLUE)->Name(), "Still");
   EXPECT_TRUE(GameHelper::GetNumber(NumberFontType::White, -1).empty());

@@ -63,9 +63,8 @@ void HoleItem::TakeEffect() {
 }
 
 void HoleComponent::OnWake() {
-  held_.Listen<EnterRoomEvent>([this](const EnterRoomEvent&) {
-    GameHelper::Wait(RoomEntryDelay, On<&HoleComponent::ResetAllHole>(this));
-  });
+  held_.Listen<EnterRoomEvent>(
+      [this](const EnterRoomEvent&) { GameHelper::Wait(RoomEntryDelay, On<&HoleComponent::ResetAllHole>(this)); });
   held_.Listen<RoomClearEvent>([this](const RoomClearEvent&) { ClearAllHole(); });
 }
 

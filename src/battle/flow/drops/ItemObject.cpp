@@ -33,5 +33,6 @@ DESCRIBE(InsideItem) { type.State<&InsideItem::HasUsed, &InsideItem::value>().Me
 DESCRIBE(ItemObject) {
   using T = ItemObject;
   type.Inherits<Component>()
-      .Fields<&T::Velocity, &T::Target, &T::bFollow, &T::IsDoneAnimation, &T::IsRotate, &T::Type, &T::Delay, &T::bGet>();
+      .Fields<&T::Velocity, &T::Target, &T::bFollow, &T::IsDoneAnimation, &T::IsRotate, &T::Type, &T::Delay,
+              &T::bGet>();
 }

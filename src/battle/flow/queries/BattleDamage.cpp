@@ -60,8 +60,10 @@ float GetInsideBaseDamage(float factor) {
   const float weaponPercent = Player() ? Player()->AtkDmgUp().Value() : 0;
   const float damage = (atk + flat) * (1 + percent * 0.01f + weaponPercent * 0.01f) * factor;
   if (BattleUtils::LogHits) {
-    Log::Info("【属性】玩家攻击力基础伤害公式:[结果]{0} =（[玩家攻击力]{1} + [固定值增伤]{2}）* （1 + [百分比增伤%]{3}）* [伤害系数]{4})",
-              damage, atk, flat, percent, factor);
+    Log::Info(
+        "【属性】玩家攻击力基础伤害公式:[结果]{0} =（[玩家攻击力]{1} + [固定值增伤]{2}）* （1 + [百分比增伤%]{3}）* "
+        "[伤害系数]{4})",
+        damage, atk, flat, percent, factor);
   }
   return damage;
 }

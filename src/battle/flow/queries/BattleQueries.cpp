@@ -11,6 +11,7 @@
 #include "battle/weapons/Weapon.h"
 #include "battle/weapons/skills/SkillConfig.h"
 #include "battle/weapons/skills/SkillSystem.h"
+#include "battle/weapons/skills/Skills.h"
 #include "data/config/StaticDataUtils.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"

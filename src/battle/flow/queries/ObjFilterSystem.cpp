@@ -27,7 +27,7 @@ void ObjFilterSystem::OnWake() {
 }
 
 void ObjFilterSystem::OnDestroy() {
-  if (ownData_) ownData_->Delete();
+  if (ownData_) ownData_->Destroy();
 }
 
 void ObjFilterSystem::AddTags(const Tags& tags) {

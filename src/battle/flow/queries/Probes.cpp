@@ -42,7 +42,7 @@ OptionalHit CheckColliderWithList(std::vector<RaycastHit> hits, Vector3 ori, Vec
 
 LayerMask LayersOf(Kinds kinds) {
   static const LayerMask allButBullets = ~LayerMask::Of({"Bullets"});
-  return std::ranges::all_of(kinds, std::bind_front(Holds, Bodies)) ? allButBullets : LayerMask::All;
+  return std::ranges::all_of(kinds, std::bind_front(Holds, Kinds(Bodies))) ? allButBullets : LayerMask::All;
 }
 
 std::vector<RaycastHit> RaycastAll(Ray ray, bool bOrderByDistance, float width, int count, float maxDistance,
@@ -136,8 +136,10 @@ DESCRIBE_NAMESPACE(GameHelper) {
                &IsTargetInColliderZone>();
   type.Methods<&RaycastAll>().Defaults({unlimited, LayerMask::All});
   type.Methods<&CheckRaycast>().Defaults({unlimited});
-  type.Methods<Overload<OptionalHit(Vector3, Vector3, float, bool, int, float)>(&CheckCollider)>().Defaults({unlimited});
-  type.Methods<Overload<OptionalHit(Ref<Transform>, float, float, bool, float)>(&CheckCollider)>().Defaults({unlimited});
+  type.Methods<Overload<OptionalHit(Vector3, Vector3, float, bool, int, float)>(&CheckCollider)>().Defaults(
+      {unlimited});
+  type.Methods<Overload<OptionalHit(Ref<Transform>, float, float, bool, float)>(&CheckCollider)>().Defaults(
+      {unlimited});
   type.Method<&CheckColliderWithList>("CheckColliderWithHits");
 }
 

@@ -5,7 +5,6 @@
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavMesh.h"
-#include "framework/game/state/BattleHooks.h"
 
 using namespace engine;
 
@@ -14,7 +13,8 @@ namespace {
 
 constexpr int MostDraws = 30;
 
-// `draw` gives an infinite vector for a place that is no good.
+}  // namespace
+
 bool DrawPlace(Vector3& result, const std::function<Vector3()>& draw) {
   for (int attempt = 0; attempt < MostDraws; ++attempt) {
     if ((result = draw()).IsFinite()) return true;
@@ -22,8 +22,6 @@ bool DrawPlace(Vector3& result, const std::function<Vector3()>& draw) {
   result = Vector3::Zero;
   return false;
 }
-
-}  // namespace
 
 bool IsPointOnNavMesh(Vector3 point) { return IsPointCircleOnNavMesh(point, 0.3f); }
 
@@ -33,14 +31,6 @@ bool IsPointCircleOnNavMesh(Vector3 point, float radius) {
 
 bool RandomPoint(Vector3 center, float range, Vector3& result) {
   return DrawPlace(result, [&] { return NavMesh::SamplePosition(center + Random::OnUnitSphere() * range, 1); });
-}
-
-bool RandomPointOnXZCircle(Vector3 center, float range, Vector3& result, float circle) {
-  return DrawPlace(result, [&] {
-    const Vector3 direction{Random::Range(-1.0f, 1.0f), 0, Random::Range(-1.0f, 1.0f)};
-    const Vector3 place = center.WithY(0) + direction.Normalized() * range;
-    return BattleHooks::Get().CheckPointIsOnMap(place.x, place.z, circle) ? place : Vector3::Infinite;
-  });
 }
 
 Vector3 GetNavMeshRandomPos(Ref<SceneObject>) {
@@ -64,8 +54,8 @@ void PauseBehaviorTree(Ref<BehaviorTree> tree) {
 }
 
 DESCRIBE_NAMESPACE(ExtensionMethods) {
-  type.Extensions<&IsPointOnNavMesh, &IsPointCircleOnNavMesh, &RandomPoint, &RandomPointOnXZCircle,
-                  &GetNavMeshRandomPos, &StopAgent, &StartAgent, &PauseBehaviorTree>();
+  type.Extensions<&IsPointOnNavMesh, &IsPointCircleOnNavMesh, &RandomPoint, &GetNavMeshRandomPos, &StopAgent,
+                  &StartAgent, &PauseBehaviorTree>();
 }
 
 }  // namespace ExtensionMethods

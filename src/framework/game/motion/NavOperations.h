@@ -15,10 +15,10 @@ namespace ExtensionMethods {
 bool IsPointOnNavMesh(engine::Vector3 point);
 bool IsPointCircleOnNavMesh(engine::Vector3 point, float radius);
 
-// A place of the mesh about `range` away. Like the next one, it gives false and zero after 30 draws in vain.
+// Draws until `draw` gives a finite place. Like the next one, it gives false and zero after 30 draws in vain.
+bool DrawPlace(engine::Vector3& result, const std::function<engine::Vector3()>& draw);
+// A place of the mesh about `range` away.
 bool RandomPoint(engine::Vector3 center, float range, engine::Vector3& result);
-// A place on the ground `range` away, at which the current room has space for a circle of that radius.
-bool RandomPointOnXZCircle(engine::Vector3 center, float range, engine::Vector3& result, float circle);
 // Between three corners of the mesh that may belong to two triangles, so it can lie off the mesh. Throws without a
 // mesh.
 engine::Vector3 GetNavMeshRandomPos(engine::Ref<engine::SceneObject> unused = nullptr);

@@ -5,7 +5,6 @@
 #include "engine/navigation/NavMeshData.h"
 #include "framework/game/motion/ClipOperations.h"
 #include "framework/game/motion/NavOperations.h"
-#include "framework/game/state/BattleHooks.h"
 
 using namespace engine;
 using namespace ExtensionMethods;
@@ -77,15 +76,6 @@ TEST_F(NavOperations, PlacesAreTestedAndDrawnOnTheMesh) {
   EXPECT_NEAR(place.Magnitude(), 3, 0.3f);
   EXPECT_FALSE(RandomPoint({50, 0, 0}, 3, place));
   EXPECT_EQ(place, Vector3::Zero);
-}
-
-TEST_F(NavOperations, APlaceOnACircleIsOneThatTheRoomAccepts) {
-  Vector3 place;
-  EXPECT_FALSE(RandomPointOnXZCircle({}, 2, place, 1));
-  BattleHooks::Get().CheckPointIsOnMap = [](float x, float, float radius) { return x > 5 + radius; };
-  ASSERT_TRUE(RandomPointOnXZCircle({5, 7, 0}, 2, place, 1));
-  EXPECT_NEAR(Distance(place, {5, 0, 0}), 2, 1e-4);
-  EXPECT_GT(place.x, 6);
 }
 
 TEST_F(NavOperations, OnlyAStoppedAgentTakesANewDestination) {
