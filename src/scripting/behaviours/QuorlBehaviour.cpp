@@ -49,8 +49,10 @@ void QuorlScript::Call(const std::string& name, QuorlEventArg::Node arg) {
 }
 
 Routine QuorlScript::CallAtEndOfFrame(Ref<QuorlScript> script, std::string name, QuorlEventArg::Node arg) {
+  const uint32_t round = script->round_;
   co_await EndOfFrame();
-  const MethodInfo* action = script && script->container_ ? script->actions_.ValueOr(name) : nullptr;
+  if (!script || !script->container_ || script->round_ != round) co_return;
+  const MethodInfo* action = script->actions_.ValueOr(name);
   if (!action) co_return;
   void* const argument = &arg;
   action->Invoke(Object::StaticType().Resolve(script->container_.Get()).Address, &argument, nullptr);

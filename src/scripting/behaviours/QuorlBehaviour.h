@@ -37,6 +37,8 @@ class QuorlScript : public engine::Object {
   engine::LuaTable LuaInstance() const { return instance_; }
   // Runs the event at the end of the frame. An unknown name does nothing.
   void Call(const std::string& name, QuorlEventArg::Node arg);
+  // Drops the events that are still due.
+  void CancelCalls() { ++round_; }
   // The script's "start" and "step".
   void Load() const { start_.Call(); }
   void Step() const { step_.Call(); }
@@ -61,6 +63,7 @@ class QuorlScript : public engine::Object {
   engine::LuaFunction step_, start_, preload_;
   engine::Ref<engine::Object> container_;
   engine::Ref<Lua::LuaViewModel> viewmodel_;
+  uint32_t round_ = 0;
 
   DESCRIBED(QuorlScript)
 };

@@ -42,6 +42,8 @@ class DanmakuBase : public Ashgrove::Scripts::Quorl::QuorlBehaviour,
   // Runs the script from its start.
   void FireBegin(int creatorID, AttackType attackType) override;
   void FireShut() override;
+  AttackType GetAttackType() const { return mAttackType; }
+  int GetSourceId() const { return mSourceId; }
   // Stands still.
   void Reset();
   // Returns to its pool.
@@ -77,7 +79,7 @@ class DanmakuBase : public Ashgrove::Scripts::Quorl::QuorlBehaviour,
 
  private:
   void Restart();
-  void StopWaiting();
+  void Interrupt();
   void Emit(const Arg& arg, engine::Ref<engine::Transform> par);
   engine::Routine EmitCircle(Arg arg);
   int MonsterDamage(float factor);

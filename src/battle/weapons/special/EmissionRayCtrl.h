@@ -78,7 +78,7 @@ class EmissionRayCtrl : public FireBase, public IRepelForce, public IDamageActio
 
   void SetDamage(int damage, int damageUpSpeed, int maxDamage, float critRate) override;
   void SetFirePos(engine::Ref<engine::Transform> firePos) override { FirePos = firePos; }
-  void SetTargetType(const std::vector<ObjectType>& types) override;
+  void SetTargetType(const std::vector<ObjectType>& types) override { TargetDamageType = types; }
   void AddConsecutive(int count) override;
   int GetConsecutiveCount() const override { return hitCount; }
   void AddReflexCount(int count) override { maxReflexCount = std::max(maxReflexCount + count, 0); }
@@ -116,7 +116,6 @@ class EmissionRayCtrl : public FireBase, public IRepelForce, public IDamageActio
   Hits Probe(const engine::Ray& ray, float width) const;
   void CastBlocked(engine::Ray ray, engine::Vector3 start, Hits hits);
   void CastPiercing(engine::Ray ray, engine::Vector3 start, Hits hits);
-  void DrawUnbounded(engine::Vector3 start, engine::Vector3 end);
   void DrawSegment(engine::Vector3 start, engine::Vector3 end);
   void FillSegment(int index);
   void ParkSegmentsFrom(int index);
@@ -128,6 +127,7 @@ class EmissionRayCtrl : public FireBase, public IRepelForce, public IDamageActio
 
   engine::Shared<FloatCalculator> damageCd_;
   engine::RoutineHandle warningEnd_;
+  engine::Vector3 end_;  // of the last segment
 
   DESCRIBED(EmissionRayCtrl)
 };
