@@ -24,7 +24,7 @@ constexpr const char* Bullet = R"(
 Scale: [0.2, 0.2, 0.6]
 Components: [MeshRenderer: {Shape: Sphere, Materials: [{Shader: Unlit, Values: {_Color: [3, 2, 0]}}]}])";
 constexpr const char* Actor = R"(
-Components: [MeshRenderer: {Shape: Capsule, Materials: [{Values: {_OutlineWidth: 0.02}}]}]
+Components: [MeshRenderer: {Shape: Capsule, Materials: [{Values: {_OutlineWidth: 2}}]}]
 Children:
   - {Position: [0, 1.2, 0], Components: [MeshRenderer: {Shape: Sphere}]}
   - {Position: [0.6, 0.4, 0.3], Components: [MeshRenderer: {Shape: Box, Color: gray}]}

@@ -62,7 +62,7 @@ TEST_F(Pictures, LightFallsOnTheSideThatFacesItAndOutlinesSurround) {
   Add(R"(
 - {Rotation: [0, 90, 0], Components: [Light]}
 - Scale: [6, 6, 6]
-  Components: [MeshRenderer: {Shape: Sphere, Materials: [{Values: {_OutlineWidth: 1, _OutlineColor: red}}]}])");
+  Components: [MeshRenderer: {Shape: Sphere, Materials: [{Values: {_OutlineWidth: 100, _OutlineColor: red}}]}])");
   Shoot();
   EXPECT_GT(Shot.At(28, 50).g, Shot.At(72, 50).g + 0.5f);
   EXPECT_NEAR(Extent(Color::Red).Width, 80, 2);

@@ -15,10 +15,10 @@ vec4 Shade() {
   return vec4(Illuminate(surface.rgb, _Gloss) + _Emission.rgb, surface.a);
 })";
 
-// The back of a swollen copy shows as a rim.
+// The back of a swollen copy shows as a rim. Its width is in hundredths of a unit.
 constexpr const char* Swell = R"(
 uniform float _OutlineWidth;
-vec3 Displace(vec3 position, vec3 normal) { return position + normal * _OutlineWidth; })";
+vec3 Displace(vec3 position, vec3 normal) { return position + normal * _OutlineWidth * 0.01; })";
 constexpr const char* Outline = "uniform vec4 _OutlineColor; vec4 Shade() { return _OutlineColor; }";
 
 // Each vertex picks one of the draw call's textures, so that images and texts go in one call.
