@@ -20,15 +20,17 @@ void ExitObj(Ref<SceneObject> obj, Callback<> pExitEndCall) {
   pExitEndCall();
 }
 
+Ref<Button> PanelButton(SceneObject& panel) {
+  if (const Ref<Button> button = panel.GetComponent<Button>()) return button;
+  const Ref<Button> button = panel.AddComponent<Button>();
+  button->SetTints({Color::White, Color::White, Color::White, Color::White, Color::White});
+  return button;
+}
+
 void OpenObjClickedClose(Ref<SceneObject> obj, Callback<> afterOpenAction, Callback<> closeClickedAction) {
   obj->SetActive(true);
   afterOpenAction();
-  Ref<Button> button = obj->GetComponent<Button>();
-  if (!button) {
-    // A pop-up should not darken like a button under the pointer.
-    button = obj->AddComponent<Button>();
-    button->SetTints({Color::White, Color::White, Color::White, Color::White, Color::White});
-  }
+  const Ref<Button> button = PanelButton(*obj);
   button->OnClick.Clear();
   button->OnClick.Add([=] {
     closeClickedAction();

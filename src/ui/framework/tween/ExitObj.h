@@ -2,6 +2,10 @@
 // How panels close.
 #include "engine/scene/Component.h"
 
+namespace engine {
+class Button;
+}
+
 namespace ExtensionMethods {
 
 inline constexpr std::string_view ExitManagerTag = "ExitManager";
@@ -10,6 +14,9 @@ inline constexpr std::string_view ExitCollectorTag = "ExitCollector";
 // By its tag: through its UIDotweenManager, through its first exit editor, or else at once. So the call may come
 // inside this one, later, or with an exit that cannot end never.
 void ExitObj(engine::Ref<engine::SceneObject> obj, engine::Callback<> pExitEndCall = nullptr);
+
+// The button that takes the clicks on a whole panel. One that has to be added does not darken under the pointer.
+engine::Ref<engine::Button> PanelButton(engine::SceneObject& panel);
 
 // Opens a pop-up that a click on itself closes. Its button, added when there is none, loses its other listeners.
 void OpenObjClickedClose(engine::Ref<engine::SceneObject> obj, engine::Callback<> afterOpenAction = nullptr,

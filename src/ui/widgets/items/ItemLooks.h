@@ -1,0 +1,16 @@
+#pragma once
+// The pictures and colours in which every screen shows qualities, grades and equipment.
+#include "data/config/base/UIStaticData.h"
+#include "engine/base/math/Color.h"
+
+namespace ItemLooks {
+
+// Both throw for one that GameBaseData lacks.
+UIEquipQualityData OfQuality(Internet::Data::QUALITY quality);
+engine::Ref<engine::Sprite> GradeIcon(int grade);
+// Of a weapon or an armor, by its name; the suffix "_A" gives the large one. Throws for an unknown name.
+engine::Ref<engine::Sprite> ResourceIcon(const std::string& name, const std::string& suffix = "");
+// The quality's text colour; for white, which has none, that of plain text.
+engine::Color NameColor(Internet::Data::QUALITY quality);
+
+}  // namespace ItemLooks

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/progress/RecordView.h"
+#include "ui/framework/screen/Widgets.h"
+
+namespace Internet::Data {
+struct PropInfo;
+}
+
+// A property as a row shows it. The "%" of its name goes behind the value, which then has up to two decimals.
+struct PropText {
+  PropText(int propType, float value);
+
+  std::string Label, Value;
+};
+
+// The base of the lists of an armor's or a weapon's properties. In a row, child 1 is the label, 2 the value and 3 the
+// arrow of a comparison.
+class PropList : public engine::Component {
+ public:
+  using Props = std::vector<engine::Shared<Internet::Data::PropInfo>>;
+
+  engine::Ref<engine::Transform> parent;  // its first child is the template of a row
+
+  // 1, 0 or -1 by the base values; 0 also when the list lacks that property.
+  static int compareProp(const Internet::Data::PropInfo& propToCompare, const Props& propListNow);
+  // Of a main property, at the levels of that slot of the player's; without a record of the slot, at its first level.
+  static float ValueInSlot(const Internet::Data::PropInfo& prop, Internet::Data::EQUIP_TYPE slot);
+
+ protected:
+  // Without a slot they are sub properties, which do not grow. With `worn` the rows get arrows.
+  void Fill(const Props& props, std::optional<Internet::Data::EQUIP_TYPE> slot, const Props* worn = nullptr);
+  static void FillRow(engine::SceneObject& row, int propType, float value, int compareResult);
+
+  DESCRIBED(PropList)
+};

@@ -1,0 +1,95 @@
+#include "ui/widgets/items/UIRewardView.h"
+
+#include "data/design/DataManager.h"
+#include "data/design/items/ItemTables.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/game/screens/ScreenHelpers.h"
+#include "framework/game/time/TimedCallbacks.h"
+#include "game/progress/RecordView.h"
+#include "net/game/messages/equipment/BagMessages.h"
+#include "ui/framework/tween/ExitObj.h"
+#include "ui/widgets/items/RewardItemInfo.h"
+#include "ui/widgets/popups/HudPopHelper.h"
+
+using namespace engine;
+using namespace Internet::Data;
+using Vantrel::Data::Model::ItemData;
+
+void UIRewardView::Refresh(const Args& args) {
+  HudView::Refresh(args);
+  Show(args.empty() ? nullptr : args[0].TryAs<Shared<ItemAddInfo>>().value_or(nullptr));
+}
+
+void UIRewardView::Show(Shared<ItemAddInfo> gains) {
+  ExtensionMethods::OpenObjClickedClose(Owner());
+  rewardList = std::move(gains);
+  rootCanvas = Owner().GetOrAddComponent<Canvas>();
+  rootCanvas->SetOverridesSorting(true);
+  rootCanvas->SortingLayer = SortingLayer::Named("Pop");
+  GameHelper::ClearParentChilds(Root_Reward);
+  if (rewardList) ListGains();
+  GameHelper::WaitFrame(1, {this, [this] {
+                              if (Panel_Mid) Layout::RebuildNow(*Panel_Mid);
+                            }});
+}
+
+void UIRewardView::ListGains() {
+  for (const auto& [id, count] : OrEmpty(rewardList->Items)) {
+    if (const auto item = Vantrel::Data::LocalData().ItemConfig->GetInfo(id)) {
+      CreatReward(*item, count);
+    } else {
+      Log::Warning("The gained item {0} has no row", id);
+    }
+  }
+  for (const auto& [armor, count] : GetArmorSuperposedList(OrEmpty(rewardList->Armors))) CreatReward(*armor, count);
+  PresentWeapon(0);
+  for (const auto& chip : OrEmpty(rewardList->BioChips)) CreatReward(*chip);
+}
+
+void UIRewardView::PresentWeapon(size_t index) {
+  const auto& weapons = OrEmpty(rewardList->Weapons);
+  if (index >= weapons.size()) return;
+  const Callback<> afterBack(this, [this, index, presented = rewardList] {
+    if (presented != rewardList) return;
+    CreatReward(presented->Weapons->at(index)->Code);
+    PresentWeapon(index + 1);
+  });
+  HudPopHelper::Instance()->PopWeaponRewardPgae(weapons[index], afterBack);
+}
+
+RewardItemInfo& UIRewardView::NewCell() {
+  const Ref<SceneObject> cell = Instantiate(Prefab_RewardItem, Root_Reward);
+  cell->SetActive(true);
+  return *cell->GetComponent<RewardItemInfo>();
+}
+
+void UIRewardView::CreatReward(const ItemData& item, int count) { NewCell().SetItem(item, count, false, false); }
+
+void UIRewardView::CreatReward(const Armor& armor, int count) { NewCell().SetArmor(armor, false, count); }
+
+void UIRewardView::CreatReward(const BioChip& chip) { NewCell().SetChip(chip); }
+
+void UIRewardView::CreatReward(int weaponCode) { NewCell().SetWeapon(weaponCode, false); }
+
+Dictionary<Shared<Armor>, int> UIRewardView::GetArmorSuperposedList(const Armors& armors) {
+  Dictionary<Shared<Armor>, int> groups;
+  std::map<std::pair<std::string, QUALITY>, Shared<Armor>> firsts;
+  for (const Shared<Armor>& armor : armors) {
+    const Shared<Armor>& first = firsts.try_emplace({armor->Name.value_or(""), armor->Quality}, armor).first->second;
+    groups[first] += 1;
+  }
+  return groups;
+}
+
+DESCRIBE(UIRewardView) {
+  using V = UIRewardView;
+  type.Inherits<HudView>()
+      .Fields<&V::Prefab_RewardItem, &V::Bar_Up, &V::Bar_Down, &V::Panel_Mid, &V::Root_Reward>()
+      .State<&V::rewardList, &V::rootCanvas>()
+      .Methods<Overload<void(const ItemData&, int)>(&V::CreatReward), Overload<void(const BioChip&)>(&V::CreatReward),
+               Overload<void(int)>(&V::CreatReward), &V::GetArmorSuperposedList>();
+  type.Methods<Overload<void(const Armor&, int)>(&V::CreatReward)>().Defaults({1});
+}

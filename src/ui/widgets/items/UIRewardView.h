@@ -1,0 +1,51 @@
+#pragma once
+#include "ui/framework/screen/HudView.h"
+
+class RewardItemInfo;
+
+namespace engine {
+class Canvas;
+class RectTransform;
+}  // namespace engine
+
+namespace Internet::Data {
+struct Armor;
+struct BioChip;
+struct ItemAddInfo;
+}  // namespace Internet::Data
+
+namespace Vantrel::Data::Model {
+struct ItemData;
+}
+
+// The pop-up with what the player has just gained. New weapons are presented first, one after the other, and each
+// gets its cell when the player has left its page.
+class UIRewardView : public HudView {
+ public:
+  using Armors = std::vector<engine::Shared<Internet::Data::Armor>>;
+
+  engine::Ref<engine::SceneObject> Prefab_RewardItem;
+  engine::Ref<engine::Transform> Bar_Up, Bar_Down;  // decoration
+  engine::Ref<engine::RectTransform> Panel_Mid;
+  engine::Ref<engine::Transform> Root_Reward;
+  engine::Shared<Internet::Data::ItemAddInfo> rewardList;
+  engine::Ref<engine::Canvas> rootCanvas;
+
+  void Show(engine::Shared<Internet::Data::ItemAddInfo> gains);
+  // Anything but an ItemAddInfo opens an empty page.
+  void Refresh(const engine::Args& args) override;
+
+  void CreatReward(const Vantrel::Data::Model::ItemData& item, int count);
+  void CreatReward(const Internet::Data::Armor& armor, int count = 1);
+  void CreatReward(const Internet::Data::BioChip& chip);
+  void CreatReward(int weaponCode);
+  // The first armor of each name and quality, with the number of its like.
+  static engine::Dictionary<engine::Shared<Internet::Data::Armor>, int> GetArmorSuperposedList(const Armors& armors);
+
+ private:
+  RewardItemInfo& NewCell();
+  void ListGains();
+  void PresentWeapon(size_t index);
+
+  DESCRIBED(UIRewardView)
+};

@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/scene/BindableEvent.h"
+#include "net/game/messages/Enumerations.h"
+#include "ui/framework/screen/Wiring.h"
+
+class WeaponBaseInfo;
+class WeaponDetailInfoBoard;
+
+// The worn weapon, and below it the others of the chosen types, the best first.
+class WeaponListInfo : public engine::Component {
+ public:
+  using Type = Internet::Data::WEAPON_TYPE;
+
+  engine::Ref<WeaponBaseInfo> equippedOne;
+  engine::Ref<engine::Transform> list;  // its first child is the template of a row
+  engine::Ref<engine::SceneObject> objNull;
+  engine::Ref<engine::SceneObject> weaponCompare;  // no row opens it
+  engine::Ref<engine::Button> btnHelp;
+  engine::Ref<engine::SceneObject> helpDlg;
+  int64_t idOfWeaponNow = 0;
+
+  // Opens the list.
+  void SetEquipped();
+  void SetWeaponType(const std::vector<Type>& types);
+  // All types.
+  void SetSameType() { SetWeaponType({Type::LASER, Type::RIFLE, Type::CANNON, Type::EJECTOR, Type::SCATTER}); }
+  void OnClickedWeaponItem(int64_t id);
+  // Switches on the list's fitter, a second from now.
+  engine::Routine UpdateLayout();
+
+  // For the events of a WeaponSelectBt.
+  void OnAllSelected() { SetSameType(); }
+  void OnRifleSelected() { SetWeaponType({Type::RIFLE}); }
+  void OnLaserSelected() { SetWeaponType({Type::LASER}); }
+  void OnScatterSelected() { SetWeaponType({Type::SCATTER}); }
+  void OnEjectorSelected() { SetWeaponType({Type::EJECTOR}); }
+  void OnCannonSelected() { SetWeaponType({Type::CANNON}); }
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Wiring wired_;
+
+  DESCRIBED(WeaponListInfo)
+};
+
+// The list's filter: each toggle raises its event when it becomes the current one.
+class WeaponSelectBt : public engine::Component {
+ public:
+  engine::Ref<engine::Toggle> all, rifle, laser, scatter, ejector, cannon;
+  engine::BindableEvent<> onAllSelect, onRifleSelect, onLaserSelect, onScatterSelect, onEjectorSelect, onCannonSelect;
+  engine::Ref<engine::Toggle> current;
+
+ protected:
+  void OnWake() override;
+  void OnStart() override { current = all; }
+
+ private:
+  void Connect(const engine::Ref<engine::Toggle>& toggle, engine::BindableEvent<>& selected);
+
+  Wiring wired_;
+
+  DESCRIBED(WeaponSelectBt)
+};
+
+// The worn weapon and another one together.
+class WeaponCompare : public engine::Component {
+ public:
+  engine::Ref<WeaponDetailInfoBoard> weaponInfoNow, weaponInfoToCompare;
+  engine::Ref<engine::Button> btnPuton;
+  engine::Ref<engine::SceneObject> weaponList;  // closed with it
+
+  void Init(int64_t idOfWeaponNow, int64_t idOfWeaponToCompare);
+
+ private:
+  Wiring wired_;
+
+  DESCRIBED(WeaponCompare)
+};
