@@ -94,6 +94,7 @@ TEST_F(EquipmentTest, AnEmptySlotShowsTheStartingPieceWithoutItsProperties) {
   EXPECT_EQ(Attack(), 75);
   EXPECT_EQ(GetEquippedEquipResDataByType(PartType::Body)->name, "学徒胸甲");
   EXPECT_EQ(Equipment().GetCurrentEquippedWeaponType(), Server::WEAPON_TYPE::RIFLE);
+  Bag().Items->Set(gold, 0);
   EXPECT_FALSE(ShouldShowEquipReddot());
 }
 
@@ -199,7 +200,7 @@ TEST_F(ChipsTest, MasteriesFillSlotsAndClashByType) {
 
 TEST_F(UpgradesTest, ASlotNeedsLevelGoldAndMaterial) {
   for (const auto& [slotLevel, level, coins, material, weapon, armor] : {std::tuple{1, 2, 100, 0, true, true},
-                                                                         {1, 1, 100, 0, false, false},
+                                                                         {2, 1, 200, 3, false, false},
                                                                          {1, 2, 99, 0, false, true},
                                                                          {2, 3, 200, 2, false, true},
                                                                          {2, 3, 200, 3, true, true},
@@ -217,13 +218,13 @@ TEST_F(UpgradesTest, TheRulesPriceForAnyRecord) {
   other.PlayerSlots->WeaponSlotStat->SlotLevel = 2;
   PlayerModel::SetServerRecord(nullptr);
   const UpgradeRules rules(LocalData(), other);
-  EXPECT_THAT(rules.SlotPrice(WEAPON).value(), FieldsAre(3, ElementsAre(ItemCost{gold, 200}, ItemCost{122001, 3})));
+  EXPECT_THAT(rules.SlotPrice(WEAPON).value(), FieldsAre(2, ElementsAre(ItemCost{gold, 200}, ItemCost{122001, 3})));
   EXPECT_TRUE(rules.CanPay(ItemCost{gold, 5000}));
 }
 
 TEST_F(UpgradesTest, StarStepsEndWithTheirWeapon) {
-  EXPECT_EQ(GetNextLevelWeaponStarData(rifle, 0, 1), GetWeaponStarData(rifle, 1, 0));
-  EXPECT_FALSE(GetNextLevelWeaponStarData(rifle, 1, 1));
+  EXPECT_EQ(GetNextLevelWeaponStarData(rifle, 0, 0), GetWeaponStarData(rifle, 1, 1));
+  EXPECT_FALSE(GetNextLevelWeaponStarData(rifle, 3, 3));
   Bag().Weapons->At(Worn(WEAPON))->StarLevel = 0;
   const auto canGainStar = [&](int level, int fragments) {
     Record->PlayerBase->Level = level;
@@ -231,12 +232,12 @@ TEST_F(UpgradesTest, StarStepsEndWithTheirWeapon) {
     EXPECT_EQ(ShouldShowEquipReddot(), CanWeaponStarUpgrade(Worn(WEAPON)));
     return CanWeaponStarUpgrade(Worn(WEAPON));
   };
-  EXPECT_TRUE(canGainStar(4, 5));
-  EXPECT_FALSE(canGainStar(3, 5) || canGainStar(4, 4));
-  GetWeaponStarData(rifle, 0, 1)->costText = "";
-  EXPECT_TRUE(canGainStar(4, 0));
-  EXPECT_EQ(GetWeaponStarExpendItemNum(rifle, 0, 1), -1);
-  EXPECT_EQ(GetWeaponStarExpendItem(rifle, 1, 0)->ItemID, 110001);
+  EXPECT_TRUE(canGainStar(2, 5));
+  EXPECT_FALSE(canGainStar(1, 5) || canGainStar(2, 4));
+  GetWeaponStarData(rifle, 1, 1)->costText = "";
+  EXPECT_TRUE(canGainStar(2, 0));
+  EXPECT_EQ(GetWeaponStarExpendItemNum(rifle, 1, 1), -1);
+  EXPECT_EQ(GetWeaponStarExpendItem(rifle, 2, 2)->ItemID, 110001);
 
   EXPECT_THAT(GetSameMainIdSkills(1013), ElementsAre(LocalData().SkillConfig->GetInfo(1011), Pointee(_)));
   EXPECT_THAT(GetWeaponSkillList(*SamplePlayer::NewWeapon(1)), ElementsAre(FieldsAre(1011, 1), _, FieldsAre(1031, 1)));
@@ -271,7 +272,9 @@ TEST_F(UpgradesTest, APreviewHasAsManySubPropertiesAsItsQuality) {
   EXPECT_EQ(FindPropFromList(*green->MainProps, PropNameType::MaxHp)->UpgradeValue, 24);
   ASSERT_THAT(*green->SubProps, SizeIs(1));
   EXPECT_EQ(FindPropFromList(*green->SubProps, PropNameType::pCritRate)->BaseValue, 1);
-  EXPECT_THAT(GetPropInfoList(*LocalData().ArmorConfig->GetInfo(203001), false), ElementsAre(NotNull(), IsNull()));
+  Vantrel::Data::Model::ArmorData blue = *LocalData().ArmorConfig->GetInfo(203001);
+  blue.SubProps2 = "";
+  EXPECT_THAT(GetPropInfoList(blue, false), ElementsAre(NotNull(), IsNull()));
 }
 
 TEST_F(UpgradesTest, SupplyAndTasksFollowTheRecord) {

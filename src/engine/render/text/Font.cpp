@@ -20,6 +20,7 @@ constexpr float OutlineSteps = 4;  // to a pixel
 
 constexpr FontMetrics BoxMetrics{0.9f, 0.25f, 1.2f};
 constexpr float BoxAdvance = 0.7f;
+constexpr float LineBaseline = 0.14f;  // of the size; Chinese characters reach that far below it
 
 std::filesystem::path FindSystemFile(std::string_view name) {
   namespace fs = std::filesystem;
@@ -110,6 +111,27 @@ Picture Font::DrawNamed(const std::string& name, int size) {
   if (!image) return {};
   const Picture& pixels = image->Pixels;
   return pixels.Cut((pixels.Width() - size) / 2, (pixels.Height() - size) / 2, size, size);
+}
+
+Picture Font::DrawLine(const std::string& text, int size) {
+  const GlyphStyle style{Clamp(size, 1, LargestSize), true};
+  const std::u32string letters = Text::Decode(text);
+  float width = 0;
+  for (const char32_t letter : letters) width += Advance(letter, style.Size);
+  Picture line(std::min(CeilToInt(width) + 2, Picture::LongestSide), style.Size);
+  const int baseline = RoundHalfUp(style.Size * LineBaseline);
+  float pen = 1;
+  for (const char32_t letter : letters) {
+    const GlyphImage image = (face_ ? face_->Draw(letter, style) : std::nullopt).value_or(DrawBox(letter, style));
+    for (int y = 0; y < image.Pixels.Height(); ++y) {
+      for (int x = 0; x < image.Pixels.Width(); ++x) {
+        const Color pixel = image.Pixels.At(x, y);
+        if (pixel.a > 0) line.Set(RoundHalfUp(pen) + image.Left + x, baseline + image.Bottom + y, pixel);
+      }
+    }
+    pen += Advance(letter, style.Size);
+  }
+  return line;
 }
 
 int Font::Generation() { return GlyphPages::Generation(); }

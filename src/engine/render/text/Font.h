@@ -57,6 +57,8 @@ class Font : public Asset {
   Glyph GetGlyph(char32_t character, GlyphStyle style);
   // The glyph of that name, in the middle of a square of that size. An unknown name is reported, and gives nothing.
   Picture DrawNamed(const std::string& name, int size);
+  // One line in bold, as high as the size and as wide as it needs.
+  Picture DrawLine(const std::string& text, int size);
   // Glyphs stay valid until this number changes. That happens at the start of a frame, when too many have piled up.
   static int Generation();
 

@@ -58,6 +58,11 @@ float ShapeCover(const Figure& figure, Vector2 point, Vector2 half) {
   return Clamp01(inside) * (1 - hollow);
 }
 
+Picture GlyphPicture(const Figure& figure, Vector2 half) {
+  if (figure.Shape == FigureShape::Text) return Font::Default()->DrawLine(figure.Glyph, RoundHalfUp(2 * half.y));
+  return Font::Icons()->DrawNamed(figure.Glyph, RoundHalfUp(2 * std::min(half.x, half.y)));
+}
+
 float GlyphCover(const Picture& glyph, Vector2 point) {
   return glyph.At(FloorToInt(point.x + glyph.Width() / 2.0f), FloorToInt(point.y + glyph.Height() / 2.0f)).a;
 }
@@ -97,9 +102,8 @@ void Figure::PaintOn(Picture& picture) const {
   const Vector2 center = Scale(Area.Center(), size), half = Scale(Area.Size(), size) / 2;
   if (!(half.x > 0 && half.y > 0)) return;
   const Vector2 right{std::cos(Angle * DegreesToRadians), -std::sin(Angle * DegreesToRadians)};
-  const bool isGlyph = Shape == FigureShape::Glyph;
-  const Picture glyph =
-      isGlyph ? Font::Icons()->DrawNamed(Glyph, RoundHalfUp(2 * std::min(half.x, half.y))) : Picture();
+  const bool isGlyph = Shape == FigureShape::Glyph || Shape == FigureShape::Text;
+  const Picture glyph = isGlyph ? GlyphPicture(*this, half) : Picture();
   const Rect reach = ReachOf(*this, half);
   for (int y = 0; y < picture.Height(); ++y) {
     for (int x = 0; x < picture.Width(); ++x) {

@@ -8,7 +8,7 @@ namespace engine {
 
 class Picture;
 
-DESCRIBED_ENUM(FigureShape, Rectangle, Ellipse, Diamond, Triangle, Checker, Polygon, Glyph);
+DESCRIBED_ENUM(FigureShape, Rectangle, Ellipse, Diamond, Triangle, Checker, Polygon, Glyph, Text);
 // From the figure's Color to its To.
 DESCRIBED_ENUM(FigureGradient, Flat, Upwards, Rightwards, Outwards);
 
@@ -23,7 +23,7 @@ struct Figure {
   float Radius = 0;             // of a rectangle's corners; a checker's cell
   float Stroke = 0;             // above 0: only a rim of that width
   std::vector<Vector2> Points;  // a polygon's corners, in fractions of the area
-  std::string Glyph;            // its name in the icon font, such as "sword"; it takes no stroke
+  std::string Glyph;            // its name in the icon font, such as "sword", or the text; neither takes a stroke
 
   void PaintOn(Picture& picture) const;
 

@@ -31,7 +31,7 @@ void ArmorBaseInfo::Set(int64_t _id) {
 
 void ArmorBaseInfo::Set(const Armor& armor) {
   ShowPiece(*armor.Name, armor.Quality, GameDataHelper::CalcArmorCE(armor));
-  ShowQuality(aname, armor.Quality, armor.QualityLevel, !OrEmpty(armor.RemoldItems).IsEmpty());
+  ShowQuality(aname, armor.Quality, armor.QualityLevel, !OrEmpty(armor.RemoldItems).empty());
   Widgets::SetText(aname, *armor.Name);
   Widgets::SetText(qualityLevel, Format("Lv.{0}", armor.QualityLevel));
   Widgets::SetSprite(imageRankBg, ItemLooks::OfQuality(armor.Quality).gradeBg);

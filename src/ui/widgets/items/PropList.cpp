@@ -14,7 +14,7 @@ using namespace Internet::Data;
 
 PropText::PropText(int propType, float value) {
   const std::string& name = GamePropSystem::MapPropTypeToData.At(PropNameType{propType})->lable;
-  Label = Replace(name, "%", "");
+  Label = engine::Text::Replace(name, "%", "");
   Value = Format(Label == name ? "{0:F0}" : "{0:0.##}%", value);
 }
 

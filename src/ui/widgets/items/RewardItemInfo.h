@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math/Color.h"
 #include "net/game/messages/Enumerations.h"
 #include "ui/framework/screen/Wiring.h"
 

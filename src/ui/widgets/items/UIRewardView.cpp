@@ -74,15 +74,18 @@ void UIRewardView::CreatReward(const BioChip& chip) { NewCell().SetChip(chip); }
 
 void UIRewardView::CreatReward(int weaponCode) { NewCell().SetWeapon(weaponCode, false); }
 
-Dictionary<Shared<Armor>, int> UIRewardView::GetArmorSuperposedList(const Armors& armors) {
-  Dictionary<Shared<Armor>, int> groups;
-  std::map<std::pair<std::string, QUALITY>, Shared<Armor>> firsts;
+std::vector<ArmorGroup> UIRewardView::GetArmorSuperposedList(const Armors& armors) {
+  std::vector<ArmorGroup> groups;
   for (const Shared<Armor>& armor : armors) {
-    const Shared<Armor>& first = firsts.try_emplace({armor->Name.value_or(""), armor->Quality}, armor).first->second;
-    groups[first] += 1;
+    const auto group = std::ranges::find_if(groups, [&](const ArmorGroup& other) {
+      return other.First->Name == armor->Name && other.First->Quality == armor->Quality;
+    });
+    ++(group != groups.end() ? *group : groups.emplace_back(armor)).Count;
   }
   return groups;
 }
+
+DESCRIBE(ArmorGroup) { type.Fields<&ArmorGroup::First, &ArmorGroup::Count>(); }
 
 DESCRIBE(UIRewardView) {
   using V = UIRewardView;

@@ -18,6 +18,13 @@ namespace Vantrel::Data::Model {
 struct ItemData;
 }
 
+struct ArmorGroup {
+  engine::Shared<Internet::Data::Armor> First;
+  int Count = 0;
+
+  DESCRIBED(ArmorGroup)
+};
+
 // The pop-up with what the player has just gained. New weapons are presented first, one after the other, and each
 // gets its cell when the player has left its page.
 class UIRewardView : public HudView {
@@ -39,8 +46,8 @@ class UIRewardView : public HudView {
   void CreatReward(const Internet::Data::Armor& armor, int count = 1);
   void CreatReward(const Internet::Data::BioChip& chip);
   void CreatReward(int weaponCode);
-  // The first armor of each name and quality, with the number of its like.
-  static engine::Dictionary<engine::Shared<Internet::Data::Armor>, int> GetArmorSuperposedList(const Armors& armors);
+  // Those of one name and quality are a group.
+  static std::vector<ArmorGroup> GetArmorSuperposedList(const Armors& armors);
 
  private:
   RewardItemInfo& NewCell();

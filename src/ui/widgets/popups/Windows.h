@@ -1,6 +1,6 @@
 #pragma once
 // The small windows with a message and one or two buttons.
-#include "engine/scene/BindableEvent.h"
+#include "engine/base/types/BindableEvent.h"
 #include "ui/framework/screen/HudView.h"
 
 namespace engine {

@@ -19,7 +19,7 @@ using Vantrel::Data::LocalData;
 
 namespace {
 
-std::string InLines(const std::string& text) { return Replace(text, "|", "\n"); }
+std::string InLines(const std::string& text) { return Text::Replace(text, "|", "\n"); }
 
 }  // namespace
 

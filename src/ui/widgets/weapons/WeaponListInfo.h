@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/BindableEvent.h"
+#include "engine/base/types/BindableEvent.h"
 #include "net/game/messages/Enumerations.h"
 #include "ui/framework/screen/Wiring.h"
 
