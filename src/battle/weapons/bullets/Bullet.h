@@ -9,7 +9,6 @@ class RigidBody;
 }
 
 class Actor;
-class BulletHit;
 class FireBase;
 class ShooterSystem;
 
@@ -81,11 +80,14 @@ class Bullet : public Product, public IDamage {
   // Recycles it, once for each Init.
   void Expire();
   bool IsBeyondRoom() const;
+  void LeaveRoom();
+  void TurnTowards(engine::Vector3 way, float degreesASecond, float dt);
 
  private:
   engine::Routine Live();
   void Home(float dt);
   void Accelerate(float dt);
+  void UseRange(float way);
   void Shrink(float dt);
 
   bool isLaunched_ = false, hasSplit_ = false;

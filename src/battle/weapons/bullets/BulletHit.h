@@ -4,10 +4,6 @@
 #include "engine/base/types/BindableEvent.h"
 #include "engine/scene/Component.h"
 
-namespace engine {
-class BoxCollider;
-}
-
 class Actor;
 class Bullet;
 class Trap;
@@ -92,7 +88,7 @@ class BulletHit : public engine::Component, public IRepelForce {
   void Consume(engine::Ref<engine::Collider> other, ObjectType kind);
   void Linger();
   void ProbeWall();
-  void Halt();
+  void SetHalted(bool halted);
   void RecycleWarning();
   void Park();
   void ForgetFlight();

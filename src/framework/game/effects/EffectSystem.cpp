@@ -4,9 +4,9 @@
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/effects/EffectOperations.h"
+#include "framework/game/effects/ProductSystem.h"
 #include "framework/game/extensions/Transforms.h"
 #include "framework/game/pool/ObjectPool.h"
-#include "framework/game/state/BattleHooks.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
@@ -20,7 +20,7 @@ void Start(Ref<SceneObject> object, bool stayAttached) {
 }
 
 void LeaveProducts(Ref<SceneObject> object) {
-  if (const Ref<Effect> effect = object->GetComponent<Effect>()) BattleHooks::Get().RemoveAIProduct(effect);
+  ProductSystem::Instance().RemoveAIProduct(object->GetComponent<Effect>());
 }
 
 }  // namespace

@@ -51,7 +51,10 @@ Ref<SceneObject> ObjectPool::TakeFirst(Parked& parked) {
 }
 
 void ObjectPool::RecycleObj(Ref<SceneObject> obj, bool worldPositionStays) {
-  if (obj && !Park(*obj, worldPositionStays)) obj->Destroy();
+  if (!obj || Park(*obj, worldPositionStays)) return;
+  // Like a parked one, it must do nothing more in this frame.
+  obj->SetActive(false);
+  obj->Destroy();
 }
 
 void ObjectPool::RecycleAllChildren(Ref<SceneObject> parent) {

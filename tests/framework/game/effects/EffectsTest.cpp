@@ -11,8 +11,8 @@
 #include "framework/game/effects/EffectQueue.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/effects/ParticleComponents.h"
+#include "framework/game/effects/ProductSystem.h"
 #include "framework/game/pool/ObjectPool.h"
-#include "framework/game/state/BattleHooks.h"
 #include "framework/game/time/CoroutineSystem.h"
 
 using namespace engine;
@@ -42,9 +42,9 @@ Children: [{Name: Sparks, Active: false, Components: [ParticleSystem]}])");
 };
 
 TEST_F(EffectPlays, ACopyPlaysAtTheTemplatesPlaceAndReturnsToThePool) {
-  std::vector<Ref<Product>> removed;
-  BattleHooks::Get().RemoveAIProduct = [&](Ref<Product> product) { removed.push_back(product); };
   const auto copy = Effects.PlayFromPrefab(Flare, Carrier, 1);
+  ProductSystem::Instance().InitAIProduct(1);
+  ProductSystem::Instance().AddActorProduct(1, copy->GetComponent<Product>());
   GameHelper::BeginAllFire(copy, 1, AttackType::Other);
   EXPECT_THAT(copy->GetTransform().Position(), IsNear({1, 0, 0}));
   EXPECT_EQ(copy->GetTransform().Parent(), Carrier);
@@ -53,7 +53,7 @@ TEST_F(EffectPlays, ACopyPlaysAtTheTemplatesPlaceAndReturnsToThePool) {
 
   Advance(0.2f);
   EXPECT_FALSE(copy->ActiveSelf() || copy->GetComponent<EffectTestGun>()->Firing);
-  EXPECT_THAT(removed, ElementsAre(copy->GetComponent<Product>()));
+  EXPECT_TRUE(ProductSystem::Instance().ProductsOf(1).empty());
   EXPECT_EQ(Effects.PlayFromPrefab(Flare, Carrier, 1, false), copy);
   EXPECT_TRUE(Sparks(copy) && copy->GetComponent<TrailRenderer>()->Enabled());
   EXPECT_FALSE(copy->GetTransform().Parent());
