@@ -214,12 +214,6 @@ DESCRIBE(DetectTriggerConfig) {
   type.Fields<&C::Width, &C::Length, &C::Height, &C::Zoffset>();
 }
 
-DESCRIBE(DynamicRangeDetectorConfig) {
-  using C = DynamicRangeDetectorConfig;
-  type.Fields<&C::_Name, &C::_DetectAngle, &C::_DetectMinDistance, &C::_DetectMaxDistance, &C::_DetectHeight,
-              &C::_DetectLOD, &C::_DetectLODUp>();
-}
-
 DESCRIBE(TransformBaseValue) {
   using V = TransformBaseValue;
   type.Fields<&V::_Pos, &V::_Scale, &V::_Rotation>();

@@ -2,6 +2,7 @@
 // How a flamethrower learns what stands in its fan: a chain of trigger boxes that trail behind the muzzle, and that
 // report together when TriggerDetectEvent asks.
 #include "battle/core/BattleEnums.h"
+#include "data/config/base/BattleConfig.h"
 #include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
 #include "framework/core/Holdings.h"
@@ -23,16 +24,6 @@ struct DetectTriggerConfig {
 template <>
 struct std::hash<DetectTriggerConfig> {
   size_t operator()(const DetectTriggerConfig& config) const { return std::hash<float>()(config.Zoffset); }
-};
-
-struct DynamicRangeDetectorConfig {
-  std::string _Name;
-  float _DetectAngle = 0;  // the whole opening, in degrees
-  float _DetectMinDistance = 0, _DetectMaxDistance = 0;
-  float _DetectHeight = 0;
-  int _DetectLOD = 0, _DetectLODUp = 0;  // the boxes of the straight part, and of the rounded end
-
-  DESCRIBED(DynamicRangeDetectorConfig)
 };
 
 struct TransformBaseValue {
