@@ -83,6 +83,7 @@ void AddSeveral(ProductSystem& system, int insId, const std::vector<Ref<Product>
 DESCRIBE(ProductSystem) {
   using T = ProductSystem;
   type.Methods<&T::InitAIProduct, &T::InitPlayerProduct, &T::AddActorProduct, &T::RemoveAIProduct, &T::RemoveAIProducts,
-               &T::RemoveAllProducts, &T::RemoveAllBullets, &T::ProductsOf>()
-      .Extension<&AddSeveral>("AddActorProduct");
+               &T::RemoveAllProducts, &T::RemoveAllBullets, &T::ProductsOf>();
 }
+
+DESCRIBE_NAMESPACE(ExtensionMethods) { type.Extension<&AddSeveral>("AddActorProduct"); }
