@@ -1,6 +1,5 @@
 #include "app/GameStart.h"
 
-#include "app/OfflinePlayerModel.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/player/PlayerData.h"
@@ -8,6 +7,7 @@
 #include "framework/core/MonoEventManager.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/audio/AudioSystem.h"
+#include "game/GameData.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/CombatEffectiveness.h"
 
@@ -52,12 +52,9 @@ Task<bool> RunSteps() {
     step = "the catalogue of parts";
     StaticDataUtils::Instance()->Check();
 
-    step = "the chapters";
-    ChapterSystem::Instance().InitChapterData();
-    Report(ChapterSystem::Instance());
-
     step = "the player's record";
-    OfflinePlayerModel::Instance()->InitData();
+    GameData::BuildModels();
+    Report(ChapterSystem::Instance());
     Report(*PlayerModel::LocalRecord());
   } catch (const std::exception& error) {
     Log::Error("Start-up failed at {0}: {1}", step, error.what());

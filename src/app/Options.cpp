@@ -3,6 +3,24 @@
 #include <stdexcept>
 
 #include "engine/base/text/Parse.h"
+#include "engine/base/text/Text.h"
+
+namespace {
+
+uint16_t PortOf(const std::string& text) {
+  const int port = engine::TryParse<int>(text).value_or(0);
+  return port > 0 && port <= UINT16_MAX ? port : throw std::invalid_argument("a port is a number from 1 to 65535");
+}
+
+Options::Address AddressOf(const std::string& text) {
+  const std::vector<std::string> parts = engine::Text::Split(text, ":");
+  if (parts[0].empty() || (parts.size() != 1 && parts.size() != 3))
+    throw std::invalid_argument("--server needs HOST or HOST:HTTP:SOCKET");
+  if (parts.size() == 1) return {parts[0]};
+  return {parts[0], PortOf(parts[1]), PortOf(parts[2])};
+}
+
+}  // namespace
 
 Options Options::Parse(const std::vector<std::string>& words) {
   Options options;
@@ -13,6 +31,14 @@ Options Options::Parse(const std::vector<std::string>& words) {
     };
     if (word == "--help") {
       options.Help = true;
+    } else if (word == "--account") {
+      options.Account = value();
+    } else if (word == "--server") {
+      options.Server = AddressOf(value());
+    } else if (word == "--offline") {
+      options.Offline = true;
+    } else if (word == "--log") {
+      options.Log = true;
     } else if (word == "--headless") {
       options.Headless = true;
     } else if (word == "--fast") {
@@ -36,5 +62,6 @@ Options Options::Parse(const std::vector<std::string>& words) {
       throw std::invalid_argument("unknown option " + word);
     }
   }
+  if (options.Offline && options.Server) throw std::invalid_argument("--offline plays without a server");
   return options;
 }

@@ -8,8 +8,18 @@
 // The command line.
 struct Options {
   static constexpr const char* Usage =
-      "usage: run [--headless] [--fast] [--seed N] [--seconds N] [--scene NAME] [--screenshot FILE] [--platform "
-      "Linux|Android]";
+      "usage: run [--account NAME] [--server HOST[:HTTP:SOCKET] | --offline] [--platform Linux|Android] [--log]\n"
+      "           [--scene NAME] [--headless] [--fast] [--seed N] [--seconds N] [--screenshot FILE]";
+
+  struct Address {
+    std::string Host;
+    uint16_t HttpPort = 18888, SocketPort = 19999;
+  };
+
+  std::string Account = "local";  // whose record is played
+  std::optional<Address> Server;  // in place of the local one
+  bool Offline = false;
+  bool Log = false;  // all of it; otherwise the start screen leaves only the errors on
 
   bool Help = false;
   bool Headless = false;

@@ -81,15 +81,24 @@ void GameData::InitNetMap() {
   REQUEST_HANDLERS(MAP)
 }
 
-void GameData::InitData() {
+void GameData::BuildModels() {
   GamePropSystem::Instance().InitPropFriendType();
   PlayerModel::SetLocalRecord(std::make_shared<PlayerData>());
-  Local().NewDebugData();
-  EquipSystem::Instance().InitEquipData();
-  if (!EquipSystem::Instance().CurrentEquipped.Contains(PartType::Weapon))
-    throw std::runtime_error("the weapon table marks no weapon as equipped from the start");
-  PlayerInsideGrowCtrl::Instance().InitBuffWeight();
-  ChapterSystem::Instance().InitChapterData();
+  try {
+    Local().NewDebugData();
+    EquipSystem::Instance().InitEquipData();
+    if (!EquipSystem::Instance().CurrentEquipped.Contains(PartType::Weapon))
+      throw std::runtime_error("the weapon table marks no weapon as equipped from the start");
+    PlayerInsideGrowCtrl::Instance().InitBuffWeight();
+    ChapterSystem::Instance().InitChapterData();
+  } catch (...) {
+    PlayerModel::SetLocalRecord(nullptr);
+    throw;
+  }
+}
+
+void GameData::InitData() {
+  BuildModels();
   held_.Keep(GameHelper::Wait(ScriptsDelay, [] { CallLuaSystem::Instance().Init(); }));
 }
 

@@ -26,7 +26,9 @@ class GameData : public MonoSingleton<GameData> {
   int PlayerLevelOrg = 0;  // the level that the player was last told of
   engine::Dictionary<NetworkEventType, engine::Callback<const NetworkEvent&>> MapNetTypeToActions;
 
-  // From the tables alone; the scripts start a moment later.
+  // From the tables alone. When it throws there is no local record.
+  static void BuildModels();
+  // The same, and the scripts start a moment later.
   void InitData();
   // After a login. `OnNetSaveFlushCall` hears whether the flags that the server keeps have come.
   void OnGameLoadIn(engine::Shared<Internet::Data::PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall);

@@ -2,7 +2,6 @@
 #include "data/design/DataManager.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "engine/base/system/Files.h"
-#include "engine/scene/Scenes.h"
 #include "framework/ashgrove/config/Configure.h"
 #include "framework/core/MonoEventManager.h"
 
@@ -12,10 +11,9 @@ using Vantrel::Data::DataManager;
 
 using GameStartTest = GameTest;
 
-TEST_F(GameStartTest, TheFirstSceneRunsToThePlayersRecordAlsoAfterARestart) {
+TEST_F(GameStartTest, RunsToThePlayersRecordAlsoAfterARestart) {
   for (int run = 0; run < 2; ++run) {
-    Await(Scenes::Load("S_Start")->Done);
-    ASSERT_TRUE(Sandbox::StepUntil([] { return PlayerModel::LocalRecord() != nullptr; }));
+    ASSERT_TRUE(StartGame());
     EXPECT_THAT(PlayerModel::LocalRecord()->ActorData.ActorParts,
                 ElementsAre(0, 100001, 201001, 201002, 201003, 201004));
     EXPECT_EQ(PlayerData::LocalLevel(), 1);

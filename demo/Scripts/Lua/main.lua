@@ -3,4 +3,5 @@
 
 function Init()
   print("main.lua is running")
+  if Types.GameData.PlayerData then require("Boot")(Types.CallLuaSystem.Instance) end
 end

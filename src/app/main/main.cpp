@@ -1,11 +1,11 @@
 #include <csignal>
 #include <cstdio>
 
-#include "app/Options.h"
+#include "app/Launcher.h"
+#include "engine/base/LogSwitch.h"
 #include "engine/base/system/Random.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/loop/FastClock.h"
 
 using namespace engine;
@@ -28,10 +28,10 @@ ApplicationSettings SettingsFor(const Options& options) {
           .PersistentDataPath = UserDataFolder()};
 }
 
-Task<> OpenFirstScene(std::string name, bool* failed) {
-  const Shared<SceneLoad> load = Scenes::Load(name);
+Task<> OpenFirstScene(Options options, bool* failed) {
+  Launcher::Instance()->Options = options;
   try {
-    co_await load->Done;
+    co_await Launcher::Instance()->Open(options.Scene);
   } catch (const std::exception& error) {
     Log::Error(error.what());
     *failed = true;
@@ -57,11 +57,12 @@ int main(int count, char** words) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
   const bool takesScreenshot = !options.Screenshot.empty();
   bool failed = takesScreenshot && !Graphics::DrawOffScreen();
-  OpenFirstScene(options.Scene, &failed).Detach();
+  OpenFirstScene(options, &failed).Detach();
   const FrameStatistics frames = Application::Run(options.Seconds);
   if (takesScreenshot && !failed) failed = !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); });
   Application::Shutdown();
 
+  Log::SetQuiet(false);
   Log::Info("{0} frames, mean {1:F3} ms, worst {2:F3} ms", frames.Frames, frames.MeanMilliseconds,
             frames.WorstMilliseconds);
   return failed;

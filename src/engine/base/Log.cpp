@@ -5,6 +5,8 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/LogSwitch.h"
+
 namespace engine {
 namespace {
 
@@ -13,6 +15,7 @@ struct LogState {
   std::map<int, std::function<void(const LogEntry&)>> Receivers;
   int LastId = 0;
   bool Console = true;
+  bool Quiet = false;
   bool Delivering = false;
 };
 
@@ -37,7 +40,7 @@ void Log::Write(LogLevel level, std::string text, std::string trace) {
   const LogEntry entry{level, std::move(text), std::move(trace)};
   LogState& state = State();
   const std::lock_guard lock(state.Mutex);
-  if (state.Console) Print(entry);
+  if (state.Console && (!state.Quiet || level >= LogLevel::Error)) Print(entry);
   if (std::exchange(state.Delivering, true)) return;
   for (const auto receivers = state.Receivers; const auto& [id, receiver] : receivers) {
     Guard([&] { receiver(entry); }, "in a receiver of the log");
@@ -71,6 +74,11 @@ void Log::RemoveReceiver(int id) {
 bool Log::SetConsole(bool on) {
   const std::lock_guard lock(State().Mutex);
   return std::exchange(State().Console, on);
+}
+
+void Log::SetQuiet(bool quiet) {
+  const std::lock_guard lock(State().Mutex);
+  State().Quiet = quiet;
 }
 
 std::string MessageOf(std::exception_ptr error) {

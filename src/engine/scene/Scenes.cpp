@@ -172,7 +172,7 @@ DESCRIBE(SceneLoad) {
 }
 
 DESCRIBE_NAMESPACE(engine::Scenes) {
-  type.Methods<&Scenes::Active, &Scenes::Unload, &Scenes::Load>().Defaults({LoadMode::Single});
+  type.Methods<&Scenes::Active, &Scenes::Loaded, &Scenes::Unload, &Scenes::Load>().Defaults({LoadMode::Single});
   type.Methods<&Scenes::Find>().Defaults({Inactive::Skip});
   type.Methods<&Scenes::FindWithTag>().Defaults({Inactive::Skip});
   type.Methods<&Scenes::FindAllWithTag>().Defaults({Inactive::Skip});

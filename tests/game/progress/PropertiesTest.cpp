@@ -1,10 +1,11 @@
-#include "app/OfflinePlayerModel.h"
 #include "data/design/DataManager.h"
 #include "data/design/properties/PropertyTables.h"
 #include "engine/lua/Lua.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/UIUpdateEvent.h"
+#include "game/GameData.h"
 #include "game/progress/LoggedInTest.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "game/progress/properties/PlayerProp.h"
 
@@ -153,7 +154,8 @@ TEST_F(RoleAttributesTest, BonusesCountOnceAlsoAfterASecondLogin) {
   RoleAttributes::Instance().ClearData();
   PlayerModel::SetServerRecord(nullptr);
   Hub().Check();
-  OfflinePlayerModel::Instance()->InitData();
+  ChapterSystem::Instance().ClearData();
+  GameData::BuildModels();
   EXPECT_EQ(Prop(MaxHp).OutsideValue(), 720);
   EXPECT_FLOAT_EQ(CalcPlayerCE(), 368);
   Refresh();

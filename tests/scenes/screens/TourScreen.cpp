@@ -1,8 +1,7 @@
+#include "../Hand.h"
 #include "data/config/StaticDataUtils.h"
 #include "engine/base/types/Describe.h"
-#include "engine/input/InputFeed.h"
 #include "engine/scene/Application.h"
-#include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
@@ -49,18 +48,6 @@ DESCRIBE(TourView) {
   type.Inherits<HudView>()
       .Fields<&V::pageHome, &V::pageControls, &V::dlgPause, &V::rows, &V::btnControls, &V::btnPause, &V::btnGuide,
               &V::btnWarn, &V::btnLeave, &V::btnBack, &V::token, &V::tabs, &V::filter, &V::hold, &V::guide>();
-}
-
-// Through the input feed, as a player would.
-Routine Use(Ref<Component> widget, float restAfter, float holdTime = 0, Vector2 drag = {}) {
-  const Vector2 pixel = ScreenPoints::FromWorld(widget->GetTransform().Position(), Canvas::Of(*widget)->EventCamera());
-  InputFeed::MouseDown(pixel);
-  for (const float share : {0.0f, 0.25f, 0.5f, 1.0f}) {
-    InputFeed::MouseMove(pixel + drag * share);
-    co_await RealSeconds(holdTime / 4);
-  }
-  InputFeed::MouseUp(pixel + drag);
-  co_await RealSeconds(restAfter);
 }
 
 // A screen as the game's own are written. The log tells what happens.

@@ -27,7 +27,7 @@ void GameQuit() { Application::Quit(); }
 
 DESCRIBE_NAMESPACE(GameHelper) {
   type.State<&StanderScreenWidth, &StanderScreenHeight, &IsGameFirstStart, &CamZDepth, &CameraFocus>()
-      .Methods<&CameraFocusClean, &GameQuit, &BackToLogin, &LogColor, &LogGreen, &LogYellow>();
+      .Methods<&CameraFocusClean, &GameQuit, &LogColor, &LogGreen, &LogYellow>();
 }
 
 }  // namespace GameHelper

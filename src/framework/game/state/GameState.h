@@ -25,8 +25,6 @@ extern std::vector<engine::Ref<engine::SceneObject>> CameraFocus;
 void CameraFocusClean();
 
 void GameQuit();
-// The buttons of this name have no effect: an account is changed by starting the game again.
-inline void BackToLogin() {}
 
 inline void LogColor(const std::string& str, ColorLogType type) { ColorLog::Log(str, type); }
 using ColorLog::LogGreen;

@@ -77,6 +77,11 @@ class Pages {
  public:
   Pages(HudBase& screen, Page first) : screen_(screen), current_(first) {}
 
+  // Forgets the pages; nothing is shown or hidden.
+  void Reset(Page first) {
+    roots_.clear();
+    current_ = first;
+  }
   void Add(Page page, const engine::Ref<engine::SceneObject>& root) {
     if (Widgets::IsSet(root)) roots_[page] = root;
   }

@@ -1,0 +1,83 @@
+#include <cstdlib>
+#include <ctime>
+#include <new>
+
+#include "Bench.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/game/account/PlayerModel.h"
+#include "support/HomeRoad.h"
+#include "support/Sandbox.h"
+#include "ui/screens/hub/UIMainCtrl.h"
+
+using namespace engine;
+
+namespace {
+
+thread_local int64_t allocations = 0;
+
+// Of all threads, the local server's too.
+double ProcessorSeconds() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
+
+struct Work {
+  double Arrangements, Allocations;
+};
+
+Work WorkIn(const std::function<void()>& frames) {
+  const int64_t arranged = Layout::ArrangeCount(), allocated = allocations;
+  frames();
+  return {static_cast<double>(Layout::ArrangeCount() - arranged), static_cast<double>(allocations - allocated)};
+}
+
+}  // namespace
+
+void* operator new(size_t size) {
+  ++allocations;
+  void* memory = std::malloc(size);
+  return memory ? memory : throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+BENCH(HubAtRest) {
+  const LogCapture log;
+  const Sandbox app(Stage::BeforeFirstScene);
+  const Ref<UIMainCtrl> hub = HomeRoad::GoHome();
+  Sandbox::Advance(2);
+
+  const Work resting = WorkIn([] { Sandbox::Step(100); });
+  const Work busy = WorkIn([&] {
+    hub->TurnPage(MainUIPage::Sign);
+    Sandbox::Step(100);
+  });
+  bench::Report("Layout in 100 frames of the hub at rest", resting.Arrangements, "with a page turned",
+                busy.Arrangements, bench::AtMost(0), "steps");
+  bench::Report("Allocations in 100 frames of the hub at rest", resting.Allocations, "with a page turned",
+                busy.Allocations, bench::AtMost(0), "calls");
+}
+
+// Nothing is drawn, so pictures are not painted either.
+BENCH(Boot) {
+  const LogCapture log;
+  std::optional<Sandbox> app;
+  const auto until = [](auto done) { return [done] { HomeRoad::PlayUntil(done); }; };
+  const std::pair<const char*, std::function<void()>> steps[] = {
+      {"the engine", [&] { app.emplace(Stage::BeforeFirstScene); }},
+      {"the local server and the start scene", [] { HomeRoad::Launch(); }},
+      {"version, configuration, tables and models",
+       [] {
+         HomeRoad::PressStart();
+         HomeRoad::PlayUntil([] { return PlayerModel::LocalRecord() != nullptr; });
+       }},
+      {"the scripts and the login", until([] { return PlayerModel::ServerRecord() != nullptr; })},
+      {"the home scene", [] { HomeRoad::AwaitHub(); }}};
+
+  double total = 0;
+  for (const auto& [what, step] : steps) {
+    const double before = ProcessorSeconds();
+    step();
+    const double spent = ProcessorSeconds() - before;
+    total += spent;
+    std::puts(Format("Processor time of the boot: {0,-44} {1,7:F1} ms", what, spent * 1000).c_str());
+  }
+  std::puts(Format("Processor time from the start to the hub: {0:F1} ms", total * 1000).c_str());
+}

@@ -1,0 +1,72 @@
+-- The scripts' share of the road from the start screen over the hub into a battle: what is done at which event.
+local Events, GameHelper = Types.EventManager, Types.GameHelper
+
+local function find(object, component) return Types.Scenes.Find(object, Types.Inactive.Include):GetComponent(component) end
+local function load(scene) Types.AsyncSceneLoader.Instance:AsyncLoadCallBack(scene, nil, true, 0.5) end
+
+local function offerNewLogin(reason)
+  local line = Types["Net.Client"].Instance
+  if line:IsConnected() then line:Disconnect() end
+  find("WarnWindow", "UIWarnWindowView"):Show(reason, "", function() line:LoginIn() end)
+end
+
+local function reportHome()
+  local name = find("P_MainCanvas", "UIMainView").Text_PlayerName.Text
+  print(string.format("Home: %s, level %d", name, Types.GameData.PlayerData.lv))
+end
+
+-- The hub is deaf while it fades in, and the loading view would hide its dialogs.
+local function arriveHome(_, waitReal)
+  local hub, loading = find("P_MainCanvas", "UIMainCtrl"), Types.AsyncSceneLoader.Instance.loadView
+  repeat waitReal() until hub.IsListening and (not loading or loading.IsEnd)
+  if Types.GameData.IsNet and not GameHelper.NetSavaPassed(GameHelper.HasRenamed) then
+    return Events.QueueEvent(Types.PlotSystemExitEvent())
+  end
+  Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
+  reportHome()
+end
+
+local on = {}
+
+function on.SDKLoginCallBackEvent(event)
+  if not event.isSuccess then return offerNewLogin("账号登录失败，请检查网络后重试。") end
+  -- A failure is logged and announced by the loader itself.
+  Types.GameLoader.Instance:StartConnect(false):Then(function() end)
+end
+
+function on.SocketLoginCallBackEvent(event)
+  if not event.isSuccess then return offerNewLogin("无法从游戏服务器读取角色，请稍后重试。") end
+  load("S_Main")
+end
+
+function on.RenameOverEvent()
+  local view = find("P_MainCanvas", "UIMainView")
+  Types.HudHelper.Hide(view.renameWindowView.Owner)
+  Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
+  view:RefreshPlayerName()
+  Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
+  Events.QueueEvent(Types.ShowMainSceneGuide(1, false, nil))
+  reportHome()
+end
+
+function on.NightMareGoBattleEvent() Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.BattleStart)) end
+
+function on.RequestBattleStartCallBackEvent(event)
+  if event.success then load("S_DemoBattle") end
+end
+
+function on.ServerErrorEvent(event) Types.HudHelper.PopWarnWindow(event.serverError.Message) end
+
+return function(owner)
+  -- That of an earlier login would go on listening.
+  Types.RedPointSystem.Instance:DisposeRedPointTreeNode()
+  Types.RedPointSystem.Instance:InitRedPointTreeNode()
+  Types.PlayerPrefsMgr.SetStringWithoutSpecialKey("DeviceFirstLoad", "false")
+
+  for event, listener in pairs(on) do owner:Listen(event, listener) end
+  local arrival
+  owner:Keep(Types.Scenes.Loaded():Add(function(scene)
+    if arrival then arrival:Stop() end
+    arrival = scene.Name == "S_Main" and owner:Run(arriveHome)
+  end))
+end

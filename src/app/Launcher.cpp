@@ -1,0 +1,58 @@
+#include "app/Launcher.h"
+
+#include "app/GameStart.h"
+#include "battle/flow/BattlePreCacheSystem.h"
+#include "content/update/download/OvarinAssetServer.h"
+#include "engine/base/types/Describe.h"
+#include "engine/preferences/Preferences.h"
+#include "engine/scene/Application.h"
+#include "net/game/connection/Client.h"
+#include "net/game/connection/YemtSDKFun.h"
+#include "scripting/lua/CallLuaSystem.h"
+#include "server/LocalServer.h"
+#include "ui/screens/start/UIServerCanvasView.h"
+
+using namespace engine;
+
+Task<> Launcher::Open(std::string scene) {
+  if (scene == "S_Start" && Options.Offline) scene = "S_Main";
+  if (scene == "S_Start") co_await PrepareOnline();
+  if (scene == "S_Main" || scene == "S_DemoBattle") co_await PrepareOffline();
+  const Shared<SceneLoad> load = Scenes::Load(scene);
+  co_await load->Done;
+}
+
+Task<> Launcher::PrepareOnline() {
+  if (!Options.Server) {
+    const Server::Settings settings{Application::Settings().PersistentDataPath / "accounts", Options.Account};
+    const auto starting = Server::LocalServer::Start(settings);
+    server_ = co_await starting;
+  }
+  const Options::Address address =
+      Options.Server ? *Options.Server : Options::Address{"127.0.0.1", server_->Port(), server_->Port()};
+  const Ref<Net::Client> client = Net::Client::Instance();
+  client->SetHttpHostIp(address.Host, address.HttpPort);
+  client->socketPort = address.SocketPort;
+  // No other server can check the signature of the SDK's stand-in.
+  client->IsSDKLogin = !Options.Server;
+  Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(client->HttpAddress());
+  YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>(Options.Account);
+  UIServerCanvasView::KeepsLog = Options.Log;
+  if (Options.Server) Preferences::SetString(UIServerCanvasView::AccountKey, Options.Account);
+}
+
+Task<> Launcher::PrepareOffline() {
+  Net::Client::Instance()->SetIsSkip(true);
+  StartFlow::InitServices();
+  const Ref<GameStart> start = Owner().AddComponent<GameStart>();
+  Until begun([start] { return start->Outcome().IsValid(); });
+  co_await begun;
+  const Task<bool> outcome = start->Outcome();
+  const bool started = co_await outcome;
+  if (!started) throw std::runtime_error("The game cannot be played without its data.");
+  Morrowgate::Battle::BattlePreCacheSystem::Instance().Init();
+  StartFlow::BringUpInterface();
+  CallLuaSystem::Instance().Init();
+}
+
+DESCRIBE(Launcher) {}

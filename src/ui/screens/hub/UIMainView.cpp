@@ -1,0 +1,211 @@
+#include "ui/screens/hub/UIMainView.h"
+
+#include "data/design/DataManager.h"
+#include "data/design/progress/SystemTables.h"
+#include "engine/base/types/Describe.h"
+#include "engine/render/textures/Sprite.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Label.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "framework/game/account/PlayerModel.h"
+#include "game/progress/GameDataHelper.h"
+#include "game/progress/RecordView.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/reddots/RedPointConst.h"
+#include "game/progress/reddots/RedPointSystem.h"
+#include "game/progress/reddots/RewardDots.h"
+#include "game/progress/reddots/StateCodeUpdateSystem.h"
+#include "net/game/messages/player/PlayerInfo.h"
+#include "ui/framework/screen/HudHelper.h"
+#include "ui/framework/screen/Notices.h"
+#include "ui/screens/hub/UIPlayerInfoView.h"
+#include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/widgets/items/UIRewardView.h"
+#include "ui/widgets/items/UpBoxView.h"
+
+using namespace engine;
+using V = UIMainView;
+using Widgets::SetActive;
+using Widgets::SetText;
+
+namespace {
+
+using Reason = std::optional<std::string>;
+
+struct TreeDot {
+  Ref<SceneObject> V::*Object;
+  const std::string& Path;
+};
+
+const TreeDot Dots[] = {{&V::RedDot_ChapterChoose, RedPointConst::Main_ChooseChapter},
+                        {&V::RedDot_ChpaterRewardEntrance, RedPointConst::ChapterRewardEntrance},
+                        {&V::RedDot_OverflowEntrance, RedPointConst::Main_OverflowEntrance},
+                        {&V::RedDot_PlayerBagEntrance, RedPointConst::Main_PlayerBagEntrance},
+                        {&V::RedDot_ChallengeEntrance, RedPointConst::Main_ChallengeEntrance},
+                        {&V::RedDot_BioChipEntrance, RedPointConst::Main_ChipEntrance},
+                        {&V::RedDot_Sign, RedPointConst::Main_Sign},
+                        {&V::RedDot_Task, RedPointConst::Main_Task}};
+
+struct Entry {
+  Ref<Transform> V::*Holder;
+  V::Button V::*Cover;
+  Ref<HudView> V::*Target;
+  int System = 0;  // that it waits for
+  bool NeedsServer = true;
+};
+
+constexpr Entry Entries[] = {{&V::Root_CharacterEntrance, &V::character_lock, &V::equipView, 0, false},
+                             {&V::Root_SupplyEntrance, &V::btnDownSupply_lock, &V::supplyView, HubSystem::Supply},
+                             {&V::Root_BioChipEntrance, &V::mastery_lock, &V::chipView, HubSystem::Chips},
+                             {&V::Root_ChallengeEntrance, &V::challenge_lock, &V::chalengeView, HubSystem::Challenges},
+                             {&V::Root_Overflow, &V::overflow_lock, &V::overflowView},
+                             {&V::Root_ChapterReward, &V::reward_lock, &V::uIChapterRewardPage},
+                             {&V::Root_Chapter, &V::chapter_lock, &V::chapterView},
+                             {&V::Root_Bag, &V::bag_lock, &V::itemView},
+                             {&V::Root_Task, &V::task_lock, &V::taskView},
+                             {&V::Root_Sign, &V::sign_lock, &V::signView}};
+
+Reason WhyClosed(int systemId) {
+  if (GameDataHelper::IsSystemOpened(systemId)) return std::nullopt;
+  return Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(systemId);
+}
+
+Reason WhyLocked(const V& view, const Entry& entry) {
+  if (entry.NeedsServer && !PlayerModel::IsNet()) return "离线模式下不可用";
+  if (const Reason closed = entry.System ? WhyClosed(entry.System) : std::nullopt) return closed;
+  return view.*entry.Target ? Reason() : "暂未开放";
+}
+
+Image& IconOf(const V::Button& button) { return *button->GetTransform().Find("Icon")->GetComponent<Image>(); }
+
+void Light(const V::Button& button, bool lit, Ref<Sprite> on, Ref<Sprite> off) {
+  button->SetChosen(lit);
+  IconOf(button).SetSprite(lit ? on : off);
+}
+
+}  // namespace
+
+void UIMainView::Refresh(const Args& args) {
+  HudView::Refresh(args);
+  AskForYield();
+  ShowChapter();
+  RefreshPlayerName();
+  mainPageOff = IconOf(main).GetSprite();
+  equipPageOff = IconOf(character).GetSprite();
+  masteryPageOff = IconOf(mastery).GetSprite();
+  challengeOff = IconOf(challenge).GetSprite();
+  ResetMainButtonIcon(MainUIPage::Main);
+  InitButtonLockState();
+  RefreshEntries();
+}
+
+void UIMainView::AskForYield() {
+  const auto show = [this] {
+    if (Btn_Overflow) SetActive(Btn_Overflow, OrEmpty(RecordView::Current()->YieldStat).IsUnLock);
+  };
+  EventManager::QueueEvent(
+      NetworkEvent::With<&NetworkEvent::afterNetWait>(NetworkEventType::RequestGetYieldStat, {this, show}));
+}
+
+void UIMainView::ShowChapter() {
+  const ChapterSystem& chapters = ChapterSystem::Instance();
+  const Shared<ChapterResData> chapter =
+      ChapterSystem::GetChapterByIndexType(chapters.currentChapterIdMain(), ChapterType::Main);
+  const int number = chapters.GetChapterNumber(chapters.currentChapterIdMain());
+  SetText(chapterTitle, chapter->chapterName);
+  SetText(chapterNo, number);
+  SetText(chapterIdx, Format("{0:00}", number));
+  SetText(chapterCount, "最高：" + UIDataHelper::GetChapterCount(chapter->currentCompleteLevel, chapter->levelLength));
+  SetText(chapterCurrent, Format("到达  {0}-{1}", number, chapters.GetCurrentChapterArrivedLevelIdx()));
+  SetText(staminaCost, chapter->staminaCost);
+}
+
+void UIMainView::RefreshPlayerName() { PlayerCard::ShowName(Text_PlayerName); }
+void UIMainView::RefreshUpView() { upView->Refresh({}); }
+void UIMainView::ShowUpView(bool show) { SetActive(upView, show); }
+void UIMainView::RefreshPlayerView() { playerView->Refresh({}); }
+void UIMainView::RefreshRenameWindowView() { renameWindowView->Refresh({}); }
+void UIMainView::RefreshRewardItems(Shared<Internet::Data::ItemAddInfo> gain) { uiRewardView->Refresh({gain}); }
+
+void UIMainView::RefreshEntries() {
+  SetActive(btnOpenTask, GameDataHelper::IsSystemOpened(HubSystem::Tasks));
+  SetActive(RedDot_CharacterEntrance, GameDataHelper::ShouldShowEquipReddot());
+  SetActive(RedDot_SupplyEntrance, GameDataHelper::ShouldShowSupplyReddot());
+}
+
+void UIMainView::ResetMainButtonIcon(MainUIPage page) {
+  Log::Warning("ResetMainButtonIcon:{0}", page);
+  Light(main, page == MainUIPage::Main, mainPageOn, mainPageOff);
+  Light(mastery, page == MainUIPage::Mastery, masteryPageOn, masteryPageOff);
+  Light(character, page == MainUIPage::Equip, equipOn, equipPageOff);
+  Light(challenge, page == MainUIPage::Challenge, challengeOn, challengeOff);
+  Light(btnDownSupply, page == MainUIPage::Supply, supplyOn, supplyOff);
+}
+
+void UIMainView::InitButtonLockState() {
+  for (const Entry& entry : Entries) Lock(this->*entry.Holder, this->*entry.Cover, WhyLocked(*this, entry));
+}
+
+void UIMainView::CheckButton(Ref<Transform> holder, Button cover, int systemId) {
+  Lock(holder, cover, WhyClosed(systemId));
+}
+
+void UIMainView::Lock(const Ref<Transform>& holder, const Button& cover, Reason reason) {
+  SetActive(holder, !reason);
+  SetActive(cover, reason.has_value());
+  if (!reason || !cover) return;
+  cover->OnClick.Clear();
+  cover->OnClick.Add({this, [this, reason] { warnView->Show(*reason); }});
+}
+
+void UIMainView::StateCodeUpdate() {
+  StateCodeUpdateSystem::UpdateMainSlotInstallable();
+  StateCodeUpdateSystem::UpdateChipMainSlotAccessable();
+  StateCodeUpdateSystem::UpdateChallengeAccessable();
+  StateCodeUpdateSystem::UpdateChallengeEndlessRewardLevelAvailable();
+  StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();
+  StateCodeUpdateSystem::UpdateChipUpgradeable();
+  StateCodeUpdateSystem::UpdateOverflowAvailable();
+  StateCodeUpdateSystem::UpdatePlayerBagItemUseable();
+  GameUIHelper::SignReddotStateUpdate();
+  GameUIHelper::TaskDayReddotStateUpdate();
+  GameUIHelper::TaskWeekReddotStateUpdate();
+  GameUIHelper::TaskMainReddotStateUpdate();
+}
+
+void UIMainView::AddRedDotInvokeCall() {
+  HudView::AddRedDotInvokeCall();
+  for (const TreeDot& dot : Dots) RedPointSystem::Instance()->SetRedPointNodeCallBack(dot.Path, this->*dot.Object);
+}
+
+void UIMainView::RemoveRedDotInvokeCall() {
+  HudView::RemoveRedDotInvokeCall();
+  const Ref<RedPointSystem> tree = RedPointSystem::Existing();
+  if (!tree) return;
+  for (const TreeDot& dot : Dots) tree->RemoveRedPointNodeCallBack(dot.Path);
+}
+
+DESCRIBE(UIMainView) {
+  type.Inherits<HudView>()
+      .Fields<&V::warnView, &V::upView, &V::playerView, &V::renameWindowView, &V::uiRewardView>()
+      .Fields<&V::equipView, &V::weaponLevelupView, &V::armorLevelupView, &V::itemView, &V::supplyView, &V::taskView,
+              &V::signView, &V::overflowView, &V::chapterView, &V::uIChapterRewardPage, &V::chalengeView>()
+      .Fields<&V::battle, &V::character, &V::main, &V::mastery, &V::challenge, &V::btnDownSupply, &V::Btn_Overflow,
+              &V::Btn_ChapterReward, &V::Btn_ShowLua, &V::chapterShift, &V::playerBag, &V::btnOpenTask, &V::btnOpenSign,
+              &V::btnOpenWeaponLevelUp, &V::btnOpenArmorLevelUp, &V::btnBacktoLogin, &V::btnBacktoLogin2,
+              &V::btnReconnect>()
+      .Fields<&V::character_lock, &V::mastery_lock, &V::challenge_lock, &V::btnDownSupply_lock, &V::overflow_lock,
+              &V::reward_lock, &V::chapter_lock, &V::bag_lock, &V::task_lock, &V::sign_lock, &V::firstBattleMarker>()
+      .Fields<&V::RedDot_ChapterChoose, &V::RedDot_ChpaterRewardEntrance, &V::RedDot_OverflowEntrance,
+              &V::RedDot_PlayerBagEntrance, &V::RedDot_CharacterEntrance, &V::RedDot_ChallengeEntrance,
+              &V::RedDot_BioChipEntrance, &V::RedDot_SupplyEntrance, &V::RedDot_Sign, &V::RedDot_Task>()
+      .Fields<&V::Root_CharacterEntrance, &V::Root_ChallengeEntrance, &V::Root_BioChipEntrance, &V::Root_SupplyEntrance,
+              &V::Root_Overflow, &V::Root_ChapterReward, &V::Root_Chapter, &V::Root_Bag, &V::Root_Task, &V::Root_Sign>()
+      .Fields<&V::chapterTitle, &V::chapterNo, &V::chapterCount, &V::chapterCurrent, &V::chapterIdx, &V::staminaCost,
+              &V::Text_PlayerName, &V::mainPageOn, &V::equipOn, &V::masteryPageOn, &V::challengeOn, &V::supplyOn,
+              &V::supplyOff>()
+      .State<&V::chipView, &V::mainPageOff, &V::equipPageOff, &V::masteryPageOff, &V::challengeOff>()
+      .Methods<&V::RefreshPlayerName, &V::RefreshUpView, &V::RefreshPlayerView, &V::RefreshRenameWindowView,
+               &V::RefreshRewardItems, &V::ResetMainButtonIcon, &V::InitButtonLockState, &V::CheckButton>();
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/framework/screen/HudView.h"
+
+namespace engine {
+class TextInput;
+}
+
+// Where the player chooses a name. The server judges it; the scripts close the window at RenameOverEvent.
+class UIRenameWindowView : public HudView {
+ public:
+  static constexpr size_t LongestName = 8;  // in UTF-16 units
+
+  engine::Ref<engine::TextInput> Input_NamaField;
+  engine::Ref<engine::Label> Text_Tip;
+  engine::Ref<engine::Button> Btn_RandomName, Btn_Confirm;
+  bool IsGuideMode = false;
+
+  // With a random proposal.
+  void Show(bool isGuideMode);
+  void Refresh(const engine::Args& args) override { Unpack(args, &UIRenameWindowView::Show); }
+
+  void GetRandomName();
+  void OnInputNameChange(std::string name);
+  void OnConfirmName();
+  // Lets the player try again.
+  void ShowWarnTips(const std::string& text);
+
+ private:
+  void OnRenamed() const;
+
+  DESCRIBED(UIRenameWindowView)
+};

@@ -1,0 +1,28 @@
+#include "engine/scene/Scenes.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "ui/screens/hub/ways/Ways.h"
+
+using namespace engine;
+
+namespace {
+
+// The canvas takes the place of the hub's root, and the current page stays what it is.
+void OpenChips(UIMainCtrl& hub) {
+  hub.UpdateView(hub.view->chipView);
+  hub.Shift(hub.Root, hub.P_ChipCanvas->Root,
+            [] { EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestSetBioChipHinsate)); });
+}
+
+}  // namespace
+
+void ChipWays::Init(UIMainCtrl& hub) {
+  const Ref<SceneObject> canvas = Scenes::Find("P_ChipCanvas");
+  hub.P_ChipCanvas = canvas->GetComponent<HudBase>();
+  hub.view->chipView = canvas->GetComponent<HudView>();
+  Widgets::SetActive(hub.P_ChipCanvas->Root, false);
+}
+
+void ChipWays::Wire(UIMainCtrl& hub, Wiring& wired) {
+  wired.OnClick(hub.view->mastery, [&hub] { OpenChips(hub); });
+  Ways::WireButtonOf(hub.P_ChipCanvas->Root, "Btn_Back", wired, On<&UIMainCtrl::OnMainClicked>(&hub));
+}

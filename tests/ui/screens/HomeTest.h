@@ -1,0 +1,47 @@
+#pragma once
+#include "app/Launcher.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/text/Label.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "server/LocalServer.h"
+#include "server/rules/Turn.h"
+#include "support/EngineTest.h"
+#include "support/HomeRoad.h"
+#include "support/Pointing.h"
+#include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/screens/hub/UIMainGuide.h"
+
+// The whole game with its local server, and a new player who has just given a name. The guide is over.
+class HomeTest : public GameTest {
+ protected:
+  void SetUp() override {
+    Hub = HomeRoad::GoHome();
+    View = Hub->view;
+    Hub->_guideCtrl->SetCurrentIdx(10);
+    Hub->guidePage->SetActive(false);
+    Step();
+  }
+
+  // Waits out the fades and the mask of a request.
+  template <class Widget>
+  static void Click(const engine::Ref<Widget>& widget) {
+    Pointing::Click(*widget);
+    Advance(1);
+  }
+  // Changes the account at the server, and waits for its pushes.
+  static void Edit(const std::function<void(const Server::Turn&)>& change) {
+    Launcher::Instance()->LocalServer()->Edit(change);
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestGetYieldStat));
+    Advance(1);
+  }
+  static Server::Account Account() { return Launcher::Instance()->LocalServer()->Current(); }
+
+  // Gives the player level 2, which opens all pages, and clicks the news away.
+  void LevelUp() {
+    Edit([](const Server::Turn& turn) { turn.Give(Internet::Data::ITEM_TYPE::EXP, 50); });
+    while (Hub->levelUpWindow->ActiveSelf() || Hub->modalPromptNode->GetTransform().ChildCount() > 0) Click(View->main);
+  }
+
+  engine::Ref<UIMainCtrl> Hub;
+  engine::Ref<UIMainView> View;
+};
