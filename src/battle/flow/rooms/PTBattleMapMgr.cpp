@@ -28,8 +28,10 @@ void PTBattleMapMgr::GenMap(int levelId) {
 }
 
 void PTBattleMapMgr::DestoryMap() {
-  if (obj) obj->Destroy();
-  obj = nullptr;
+  const Ref<SceneObject> map = std::exchange(obj, nullptr);
+  if (!map) return;
+  map->SetActive(false);  // the next room may begin in this very frame, and must not find this one
+  map->Destroy();
 }
 
 Vector3 PTBattleMapMgr::GetPlayerSpawnPos() const {
