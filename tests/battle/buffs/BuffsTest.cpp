@@ -105,7 +105,7 @@ TEST_F(HeldBuffs, OnlyChipsOfMainSlotsReachTheScript) {
     chip.OnSlot = slot;
   }
   InitMainSlotChipEffect(ChipSystem::Instance());
-  EvaluateLua("Types.ChipSystem.Instance:InitChipCustom(7, 1, 0)");
+  EvaluateLua("Types.ChipSystem.Instance:InitChipCustom(7, 1, 0) or 0");
   EXPECT_EQ(EvaluateLua("started"), "300001 none ");
 }
 
