@@ -187,7 +187,7 @@ TEST_F(Shooting, AShellFliesOverOneMonsterAndBurstsAmongOthers) {
   Held.Listen<AttackHitEvent>([&](const AttackHitEvent& hit) { landings.push_back(hit.hitPos); });
   const Ref<ShooterSystem> mortar = Emitter(
       "TrajectoryType: Parabola, DamageRange: 2, mTargetPos: [0, 0, 13], WarningType: DownPoint", "PlayerShell");
-  mortar->BulletPrefab = BoltWith("trap: " + Shipped + "Trap/TarPatch.prefab");
+  mortar->BulletPrefab->GetComponent<BulletHit>()->trap = TemplateFrom("Components: [Trap]");
   const Ref<SceneObject> warning = Fire(mortar)->GetComponent<BulletHit>()->WarnEffect;
   EXPECT_THAT(warning->GetTransform().Position(), IsNear({0, 0.2f, 13}, 0.01f));
   Advance(1);

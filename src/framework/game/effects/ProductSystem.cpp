@@ -32,6 +32,10 @@ void ProductSystem::AddActorProduct(int insId, Ref<Product> product) {
   product->Init(insId, ProductType::Normal);
 }
 
+void ProductSystem::AddActorProducts(int insId, const std::vector<Ref<Product>>& products) {
+  for (const Ref<Product>& product : products) AddActorProduct(insId, product);
+}
+
 void ProductSystem::RemoveAIProduct(Ref<Product> product) {
   if (Products* list = product ? ofMonsters_.Find(product->creatorID) : nullptr) list->Remove(product);
 }
@@ -72,18 +76,9 @@ std::vector<Ref<Product>> ProductSystem::ProductsOf(int insId) const {
   return list ? InOrder(*list) : std::vector<Ref<Product>>();
 }
 
-namespace {
-
-void AddSeveral(ProductSystem& system, int insId, const std::vector<Ref<Product>>& products) {
-  for (const Ref<Product>& product : products) system.AddActorProduct(insId, product);
-}
-
-}  // namespace
-
 DESCRIBE(ProductSystem) {
   using T = ProductSystem;
   type.Methods<&T::InitAIProduct, &T::InitPlayerProduct, &T::AddActorProduct, &T::RemoveAIProduct, &T::RemoveAIProducts,
-               &T::RemoveAllProducts, &T::RemoveAllBullets, &T::ProductsOf>();
+               &T::RemoveAllProducts, &T::RemoveAllBullets, &T::ProductsOf>()
+      .Method<&T::AddActorProducts>("AddActorProduct");
 }
-
-DESCRIBE_NAMESPACE(ExtensionMethods) { type.Extension<&AddSeveral>("AddActorProduct"); }

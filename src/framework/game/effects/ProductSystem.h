@@ -16,6 +16,7 @@ class ProductSystem : public Singleton<ProductSystem> {
 
   // Also makes it a Normal product of that actor, and of no other: a pooled one leaves its last user's list.
   void AddActorProduct(int insId, engine::Ref<Product> product);
+  void AddActorProducts(int insId, const std::vector<engine::Ref<Product>>& products);
   // Only takes it off its monster's list.
   void RemoveAIProduct(engine::Ref<Product> product);
   // Removes a monster's products; its Deathrattles only when it was the last monster.
