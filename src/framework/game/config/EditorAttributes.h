@@ -6,6 +6,9 @@ struct HeightAttribute {
   float height = 0;
 };
 
+// Shown, but not to be edited.
+struct ShowOnlyAttribute {};
+
 struct RenameAttribute {
   std::string name;
   std::string htmlColor = "#F8F8FF";
