@@ -169,6 +169,10 @@ Ref<AIActor> BattleRunTest::PlaceMonster(Vector3 position, const std::string& ya
 
 void BattleTest::SetUp() {
   BattleRunTest::SetUp();
+  EnterEmptyRoom();
+}
+
+void BattleRunTest::EnterEmptyRoom() {
   UseRoom("0", "0", "0,0");
   LoadBattle();
   Actors().IsWait = true;

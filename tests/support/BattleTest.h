@@ -47,6 +47,8 @@ class BattleRunTest : public StartedGameTest {
   void StartBattle(int chapterId = 1101);
   // Makes every room of chapter 1101 this one, on a bare floor. The waves are written like the table's cells.
   void UseRoom(const std::string& times, const std::string& monsters, const std::string& positions);
+  // What a BattleTest begins with.
+  void EnterEmptyRoom();
   // Gives the monsters their shipped templates back.
   void UseShippedMonsters();
 
