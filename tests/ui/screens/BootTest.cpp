@@ -1,0 +1,192 @@
+#include "app/Options.h"
+#include "data/player/PlayerData.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Label.h"
+#include "framework/core/MonoEventManager.h"
+#include "framework/core/events/ConnectionEvents.h"
+#include "framework/game/account/PlayerModel.h"
+#include "framework/game/config/PlotConfig.h"
+#include "net/game/Data.h"
+#include "net/game/connection/Client.h"
+#include "support/EngineTest.h"
+#include "support/HomeRoad.h"
+#include "support/Layouts.h"
+#include "support/Pointing.h"
+#include "support/server/StandInGame.h"
+#include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/start/Plots.h"
+#include "ui/screens/start/UIStartCtrl.h"
+#include "ui/widgets/popups/Windows.h"
+
+using namespace engine;
+using testing::Contains, testing::ContainsRegex, testing::Each, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::StartsWith;
+using namespace HomeRoad;
+namespace Messages = Internet::Data;
+
+class BootTest : public GameTest {
+ protected:
+  static Options With(std::vector<std::string> words) { return Options::Parse(words); }
+  static Options At(int port) { return With({"--server", Format("127.0.0.1:{0}:{0}", port)}); }
+
+  // Gives the warning's text, and presses its button after `mend`.
+  static std::string TryAgain(const std::function<void()>& mend = [] {}) {
+    PlayUntil([] { return Scenes::FindFirst<UIWarnWindowView>() != nullptr; });
+    const Ref<UIWarnWindowView> window = Scenes::FindFirst<UIWarnWindowView>();
+    Advance(0.5f);
+    const std::string reason = window->Text_Content->GetText();
+    EXPECT_THAT(Layouts::TextFaults(window->Owner()), IsEmpty());
+    mend();
+    Pointing::Click(*window->Btn_Confirm);
+    Advance(0.5f);
+    return reason;
+  }
+};
+
+TEST_F(BootTest, ANewPlayerIsAskedForANameOnceAndEachAccountHasItsRecord) {
+  GoHome();
+  EXPECT_THAT(Logged.TakeInfos(), Contains("Home: 晨星, level 1"));
+  const std::string device = PlayerModel::LocalRecord()->deviceInfo;
+  EXPECT_THAT(device, Not(IsEmpty()));
+
+  for (const std::string account : {"local", "other"}) {
+    App.Restart();
+    Launch(With({"--account", account}));
+    PressStart();
+    EXPECT_EQ(AwaitHub()->view->renameWindowView->IsActiveAndEnabled(), account == "other");
+    EXPECT_EQ(std::ranges::count(Logged.TakeInfos(), "Home: 晨星, level 1"), account == "local");
+    EXPECT_EQ(PlayerModel::LocalRecord()->deviceInfo, device);
+  }
+}
+
+TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
+  EXPECT_THAT(Layouts::UnsetReferences(
+                  "Scenes/S_Start.scene",
+                  {"GameLoader.loadView", "Drifter.Rhythm", "UIPlotCanvasView.defaultPlot",
+                   "UIPlotCanvasView.spinePlot", "UIPlotCanvasView.Btn_NextPlot", "UIPlotCanvasView.VP_BeginComic"}),
+              IsEmpty());
+  // A page's view and parts come with the page.
+  EXPECT_THAT(Layouts::UnsetReferences("Scenes/S_Main.scene", {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg",
+                                                               "ActorAvatarBuilder.AvatarTransform", "Guide.target",
+                                                               "Guide.canvas", "EventPermeate.target"}),
+              Each(ContainsRegex("UIMain(View|Ctrl).[a-zA-Z]*(View|RewardPage|LevelUp|DetailInfoWindow)")));
+}
+
+TEST_F(BootTest, AnAbsentServerIsAWindowThatTriesAgain) {
+  const int closedPort = StandInServer().Port();
+  Launch(At(closedPort));
+  PressStart();
+  EXPECT_THAT(TryAgain(), StartsWith("启动失败"));
+  EXPECT_THAT(TryAgain(), StartsWith("启动失败"));
+  EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("Start-up failed: ")).Times(3));
+}
+
+TEST_F(BootTest, EachRefusedStepOfTheLoginCanBeTriedAgain) {
+  StandInGame server;
+  server.Refuse<Messages::GetPlayerInfo>(2001);
+  server.Refuse<Messages::LoadData>(2001);
+  Launch(At(server.Port()));
+  PressStart();
+  EXPECT_THAT(TryAgain([&] { server.Answer<Messages::GetPlayerInfo>(SamplePlayer::NewPlayer()); }), HasSubstr("角色"));
+  EXPECT_THAT(TryAgain([&] { server.Answer<Messages::LoadData>(Messages::AnswerTo<Messages::LoadData>()); }),
+              HasSubstr("角色"));
+  EXPECT_TRUE(AwaitHub()->IsListening());
+  EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("登录错误")).Times(1));
+}
+
+TEST_F(BootTest, OfflineTheHubShowsTheLocalRecordAndLocksWhatNeedsAServer) {
+  Launch(With({"--offline"}));
+  const Ref<UIMainView> view = AwaitHub()->view;
+  EXPECT_THAT(Logged.TakeInfos(), Contains("Home: TestPlayer, level 1"));
+  EXPECT_FALSE(view->renameWindowView->IsActiveAndEnabled());
+  EXPECT_TRUE(view->bag_lock->IsUsable() && view->battle->IsUsable());
+}
+
+TEST_F(BootTest, TheDevelopersScreenLogsInOrSkips) {
+  StandInGame server;
+  MonoEventManager::Instance()->Init();
+  Net::Client::Instance()->httpPort = server.Port();
+  Launch(With({"--scene", "boot-developer"}));
+  Advance(0.5f);
+  const Ref<UIStartCtrl> screen = Scenes::FindFirst<UIStartCtrl>();
+  Pointing::Click(*screen->view->Btn_Announcement);
+  Advance(0.5f);
+  EXPECT_TRUE(Scenes::Find("UIAnnouncementWindow"));
+  screen->OnSkipClicked();
+  EXPECT_FALSE(PlayerModel::IsNet() || screen->view->loadIn->Interactable());
+}
+
+TEST_F(BootTest, TheCommandLineNamesAServerByHostAndPorts) {
+  const Options::Address given = *With({"--server", "example.test:80:81"}).Server;
+  EXPECT_EQ(std::tie(given.Host, given.HttpPort, given.SocketPort), std::tuple("example.test", 80, 81));
+  EXPECT_EQ(With({"--server", "example.test"}).Server->SocketPort, 19999);
+  for (const char* address : {"", ":1:2", "host:1", "host:0:1", "host:1:65536", "host:a:b"})
+    EXPECT_THROW(With({"--server", address}), std::invalid_argument) << address;
+  EXPECT_THROW(With({"--offline", "--server", "host"}), std::invalid_argument);
+}
+
+class PlotTest : public GameTest {
+ protected:
+  PlotTest() {
+    MonoEventManager::Instance()->Init();
+    EventManager::AddListener<BehaviorPointEvent>([this](const auto& point) { Ends += point.id == 102; });
+  }
+
+  int Ends = 0;
+};
+
+TEST_F(PlotTest, AClickFinishesAComicsPageOrTurnsIt) {
+  Sandbox::AddContent({{"Comic.prefab", R"(
+Components:
+  - DefaultPlot: {mTargetImgBuff: [./A, ./B], configdata: {comic: [UI/Art/Arm.png, UI/Art/Leg.png]}}
+Children: [{Name: A, Components: [Image]}, {Name: B, Components: [Image]}])"}});
+  DefaultPlot& plot = *Layouts::Show("Comic.prefab")->GetComponent<DefaultPlot>();
+  const auto& [first, second] = plot.mTargetImgBuff;
+  plot.Play();
+  Advance(0.3f);
+  plot.OnClickNextPage();
+  EXPECT_EQ(second->GetSprite(), plot.configdata->comic[0]);
+  EXPECT_EQ(first->GetColor().a, 0);
+  plot.OnClickNextPage();
+  Advance(0.7f);
+  EXPECT_EQ(first->GetSprite(), plot.configdata->comic[1]);
+  EXPECT_EQ(std::pair(first->GetColor().a, second->GetColor().a), std::pair(1.0f, 0.0f));
+  plot.OnClickNextPage();
+  plot.OnClickNextPage();
+  Step();
+  EXPECT_EQ(Ends, 1);
+}
+
+TEST_F(PlotTest, AnAnimationEndsAtAClickAndGoesOnByItselfWhenItShould) {
+  Sandbox::AddContent({{"Rig.prefab", "Children: [{Name: Arm}]"}, {"Story.prefab", R"(
+Components:
+  - SkeletonPlayer
+  - SpinePlot:
+      skeletonGraphic: .
+      Text_NextPage: ./Hint
+      configdata:
+        skeletonDataAsset:
+          Rig: Rig.prefab
+          Animations:
+            - {Name: Wave, Tracks: [{Path: Arm, Property: Rotation.z, Curve: {Keys: [[0, 0], [2, 40]]}}]}
+            - {Name: Bow, Tracks: [{Path: Arm, Property: Rotation.z, Curve: {Keys: [[0, 0], [1, 9]]}}]}
+            - {Name: Go, Tracks: [{Path: Arm, Property: Rotation.z, Curve: {Keys: [[0, 0], [1, 5]]}}]}
+Children: [{Name: Hint}])"}});
+  SpinePlot& plot = *Layouts::Show("Story.prefab")->GetComponent<SpinePlot>();
+  plot.Play();
+  Advance(0.2f);
+  EXPECT_FALSE(plot.Text_NextPage->ActiveSelf());
+  plot.OnClickNextPage();
+  Step(2);
+  EXPECT_TRUE(plot.Text_NextPage->ActiveSelf());
+  EXPECT_EQ(plot.curPageAniName(), "Bow");
+
+  plot.IsAutoPlay = true;
+  plot.OnClickNextPage();
+  Advance(1.5f);
+  EXPECT_EQ(Ends, 0);
+  Advance(1);
+  EXPECT_EQ(Ends, 1);
+}

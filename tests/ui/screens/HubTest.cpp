@@ -1,0 +1,248 @@
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/controls/entry/TextInput.h"
+#include "engine/ui/graphics/Image.h"
+#include "framework/core/events/ConnectionEvents.h"
+#include "framework/core/events/GuideEvents.h"
+#include "framework/core/events/ScreenEvents.h"
+#include "framework/game/account/GameSettings.h"
+#include "framework/game/account/SaveFlags.h"
+#include "net/game/connection/Client.h"
+#include "support/Layouts.h"
+#include "ui/framework/screen/Notices.h"
+#include "ui/framework/screen/UISystem.h"
+#include "ui/screens/HomeTest.h"
+#include "ui/screens/hub/MainCamCtrl.h"
+#include "ui/screens/hub/Prompts.h"
+#include "ui/screens/hub/UIPlayerInfoView.h"
+#include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/start/UIAnnouncementWindowView.h"
+#include "ui/widgets/items/UpBoxView.h"
+
+using namespace engine;
+using Internet::Data::ITEM_TYPE;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf, testing::Not, testing::SizeIs,
+    testing::StartsWith;
+
+class HubTest : public HomeTest {
+ protected:
+  static bool IsShown(const Ref<Component>& widget) { return widget->Owner().ActiveInHierarchy(); }
+  static Vector3 Eye() { return Camera::Main()->GetTransform().Position(); }
+  static Ref<Button> ButtonOf(const Ref<SceneObject>& page, const std::string& name) {
+    for (const Ref<Button>& button : page->GetComponentsInChildren<Button>()) {
+      if (button->Owner().Name() == name) return button;
+    }
+    return nullptr;
+  }
+  // So that its entry is not locked for want of one.
+  void GiveView(Ref<HudView>& view, const Ref<SceneObject>& page) {
+    if (!view) view = page->AddComponent<HudView>();
+    View->InitButtonLockState();
+  }
+};
+
+TEST_F(HubTest, ShowsTheRecordAndTellsWhyAnEntryIsLocked) {
+  EXPECT_EQ(View->chapterTitle->GetText(), "废弃铸造厂");
+  EXPECT_EQ(View->chapterIdx->GetText(), "01");
+  EXPECT_EQ(View->chapterCount->GetText(), "最高：0/5");
+  EXPECT_EQ(View->staminaCost->GetText(), "5");
+  EXPECT_EQ(View->upView->STAMINA->GetText(), "50/50");
+  EXPECT_TRUE(View->firstBattleMarker->ActiveSelf());
+  EXPECT_THAT(Layouts::TextFaults(*Hub->Root), IsEmpty());
+
+  Pointing::Click(*View->btnDownSupply);
+  EXPECT_EQ(View->warnView->mWarnText->GetText(), "驾驶员达到2级后开放补给");
+  View->signView = nullptr;
+  View->InitButtonLockState();
+  Click(View->btnOpenSign);
+  EXPECT_EQ(View->warnView->mWarnText->GetText(), "暂未开放");
+  EXPECT_EQ(Hub->currentPage(), MainUIPage::Main);
+}
+
+TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
+  GiveView(View->supplyView, Hub->supplyPage);
+  Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 50); });
+  ASSERT_TRUE(Hub->levelUpWindow->ActiveSelf());
+  EXPECT_EQ(Hub->levelUpWindow->GetComponent<UILevelUpWindow>()->lv->GetText(), "2");
+  EXPECT_EQ(View->playerView->playerLevel->GetText(), "2");
+  EXPECT_FALSE(Scenes::FindFirst<UnlockSystemInfo>());
+
+  std::vector<std::string> opened;
+  for (Click(View->main); Scenes::FindFirst<UnlockSystemInfo>(); Click(View->main)) {
+    EXPECT_EQ(Hub->modalPromptNode->GetTransform().ChildCount(), 1);
+    opened.push_back(Scenes::FindFirst<UnlockSystemInfo>()->textSystemName->GetText());
+  }
+  EXPECT_THAT(opened, IsSupersetOf({"补给", "生物芯片", "挑战"}));
+  EXPECT_FALSE(IsShown(View->btnDownSupply_lock));
+}
+
+TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
+  LevelUp();
+  const Vector3 home = Eye();
+  const struct {
+    Ref<Button> Entry;
+    Ref<HudView>* PageView;
+    Ref<SceneObject> Object;
+    MainUIPage Page;
+    Vector3 Eye;
+    std::string Back;
+  } ways[] = {
+      {View->character, &View->equipView, Hub->equipPage, MainUIPage::Equip, Hub->tran_equip.pos},
+      {View->btnDownSupply, &View->supplyView, Hub->supplyPage, MainUIPage::Supply, Hub->tran_gacha.pos},
+      {View->challenge, &View->chalengeView, Hub->challengePage, MainUIPage::Challenge, home},
+      {View->chapterShift, &View->chapterView, Hub->chapterPage, MainUIPage::Chapter, Hub->tran_chapter.pos, "back"},
+      {View->btnOpenTask, &View->taskView, Hub->taskPage, MainUIPage::Task, home, "btnBack"},
+      {View->btnOpenSign, &View->signView, Hub->signPage, MainUIPage::Sign, home, "btnBack"}};
+  for (const auto& way : ways) {
+    SCOPED_TRACE(ToString(way.Page));
+    GiveView(*way.PageView, way.Object);
+    Click(way.Entry);
+    ASSERT_EQ(Hub->currentPage(), way.Page);
+    EXPECT_TRUE(way.Object->ActiveSelf() && !Hub->mainPage->ActiveSelf() && !Hub->black->ActiveSelf());
+    EXPECT_FALSE(View->main->IsChosen() && IsShown(View->main));
+    EXPECT_THAT(Eye(), IsNear(way.Eye));
+
+    Click(way.Back.empty() ? View->main : ButtonOf(way.Object, way.Back));
+    ASSERT_EQ(Hub->currentPage(), MainUIPage::Main);
+    EXPECT_TRUE(IsShown(View->battle) && IsShown(View->main) && IsShown(View->upView) && View->main->IsChosen());
+    EXPECT_TRUE(Hub->mainSceneObj->ActiveInHierarchy() && !way.Object->ActiveSelf());
+    EXPECT_THAT(Eye(), IsNear(home));
+    EXPECT_EQ(Camera::Main()->FieldOfView, Hub->fov_main);
+  }
+
+  const Vector3 before = Eye();
+  for (const bool show : {true, false}) {
+    EventManager::QueueEvent(ShowWeaponRewardPageEvent(show));
+    Step(3);
+    EXPECT_EQ(Hub->Root->ActiveSelf(), !show);
+  }
+  EXPECT_TRUE(Hub->mainViewObjs->ActiveSelf());
+  EXPECT_THAT(Eye(), IsNear(before));
+}
+
+TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
+  Edit([](const Server::Turn& turn) { turn.Pay(ItemCost{static_cast<int>(ITEM_TYPE::STAMINA), 50}); });
+  Pointing::Click(*View->battle);
+  HomeRoad::PlayUntil([&] { return Scenes::Find("WarnView") != nullptr; });
+  Advance(1);
+  EXPECT_TRUE(View->battle->Interactable());
+  EXPECT_FALSE(View->firstBattleMarker->ActiveSelf());
+  EXPECT_EQ(Account().Flags.ValueOr(GameHelper::StartedBattle), GameHelper::Pass);
+  Logged.TakeErrors();
+
+  Net::Client::Instance()->Disconnect();
+  Click(View->battle);
+  EXPECT_TRUE(View->battle->Interactable());
+  EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
+}
+
+TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
+  using enum UIReconnectEventType;
+  const auto after = [&](UIReconnectEventType notice) {
+    EventManager::QueueEvent(UIReconnectEvent(notice));
+    Step(2);
+    return std::array{Hub->reconnectWindow->ActiveSelf(), Hub->imageLoading->ActiveSelf(),
+                      Hub->msgboxTimeout->ActiveSelf(), Hub->msgboxBacktoLogin->ActiveSelf()};
+  };
+  EXPECT_THAT(after(Disconnect), ElementsAre(false, false, false, false));
+  EXPECT_THAT(after(ReconnectTimeLong), ElementsAre(true, true, false, false));
+  EXPECT_THAT(after(ReconnectOK), ElementsAre(false, false, false, false));
+  EXPECT_THAT(after(ReconnectTimeout), ElementsAre(true, false, true, false));
+  Net::Client::Instance()->Disconnect();
+  Advance(0.5f);
+  Click(View->btnReconnect);
+  EXPECT_TRUE(Net::Client::Instance()->IsConnected());
+  EXPECT_THAT(after(MultiDevErr), ElementsAre(true, false, false, true));
+  EXPECT_THAT(Logged.TakeErrors(), testing::Contains("您已断线 将清理数据跳转主界面！"));
+
+  const std::string score = View->playerView->textPlayerEvaluateScore->GetText();
+  Click(View->btnBacktoLogin);
+  ASSERT_EQ(Scenes::Active().Name(), "S_Start");
+  EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("[Quillet]")));
+  HomeRoad::PressStart();
+  View = HomeRoad::AwaitHub()->view;
+  EXPECT_EQ(View->Text_PlayerName->GetText(), "晨星");
+  EXPECT_EQ(View->playerView->textPlayerEvaluateScore->GetText(), score);
+  EXPECT_THAT(Scenes::FindAll<UISystem>(), SizeIs(1));
+}
+
+TEST_F(HubTest, ANameIsCutByWholeCharactersAndShownWithoutMarkup) {
+  const Ref<UIRenameWindowView> window = View->renameWindowView;
+  View->RefreshRenameWindowView();
+  Advance(0.5f);
+  EXPECT_THAT(window->Input_NamaField->GetText(), Not(IsEmpty()));
+  EXPECT_THAT(Layouts::TextFaults(window->Owner()), IsEmpty());
+  for (const auto& [typed, kept] : {std::pair{"一二三四五六七八九", "一二三四五六七八"}, {"1234567𠮷", "1234567"}}) {
+    window->Input_NamaField->SetText(typed);
+    EXPECT_EQ(window->Input_NamaField->GetText(), kept);
+  }
+
+  HomeRoad::GiveName("");
+  EXPECT_THAT(window->Text_Tip->GetText(), HasSubstr("名字中含有非法字符"));
+  EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
+  HomeRoad::GiveName("<b>x</b>");
+  EXPECT_FALSE(IsShown(window));
+  EXPECT_THAT(View->Text_PlayerName->ShownLines(), ElementsAre("<b>x</b>"));
+}
+
+TEST_F(HubTest, TheSettingsKeepAMutedVolumeAndShowTheAnnouncement) {
+  Click(View->playerView->btnHead);
+  const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();
+  EXPECT_EQ(settings->textChapter->GetText(), "第1章 第1关");
+  EXPECT_THAT(Layouts::TextFaults(settings->Owner()), IsEmpty());
+  Click(settings->sliderBGM);
+  Click(settings->toggleBGM);
+  Click(settings->textName);
+  EXPECT_TRUE(GameSettings::Instance()->IsBGMMute());
+  EXPECT_NEAR(GameSettings::Instance()->GetBGMVolume(), 0.5f, 0.02f);
+  EXPECT_FALSE(settings->sliderBGM->Interactable());
+
+  Click(settings->btnAnnounce);
+  EXPECT_THAT(settings->dlgAnnounce->Text_Content->GetText(), StartsWith("欢迎"));
+  Click(settings->dlgAnnounce->Btn_Confirm);
+  Click(settings->btnClose);
+  EXPECT_FALSE(IsShown(settings) || IsShown(settings->dlgAnnounce));
+}
+
+TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {
+  UIMainGuideCtrl& guide = *Hub->_guideCtrl;
+  GiveView(View->equipView, Hub->equipPage);
+  // The lit page button does nothing by itself.
+  const Ref<Image> target = View->main->GetComponent<Image>();
+  guide.guideTaregts.clear();
+  for (int idx = 1; idx <= 10; ++idx) guide.AddNodeTarget(idx, target);
+  guide.SetCurrentIdx(0);
+
+  // What is asked for, whether it chains, and how many clicks then end steps.
+  const std::tuple<int, bool, int> requests[] = {{1, false, 1}, {3, false, 0}, {2, false, 1}, {3, false, 1},
+                                                 {4, true, 3},  {7, false, 1}, {8, true, 3}};
+  std::vector<int> resumePoints;
+  for (const auto& [idx, autoNext, clicks] : requests) {
+    EventManager::QueueEvent(ShowMainSceneGuide(idx, autoNext, nullptr));
+    Advance(1);
+    int made = 0;
+    for (; Hub->guidePage->ActiveSelf() && made < 10; ++made) Click(target);
+    EXPECT_EQ(made, clicks) << "step " << idx;
+    resumePoints.push_back(guide.GetNetSave());
+  }
+  EXPECT_THAT(resumePoints, ElementsAre(1, 1, 1, 1, 5, 5, 10));
+  EXPECT_THAT(Account().Flags.Keys(), IsSupersetOf({"Main_01", "Main_05", "Main_10"}));
+}
+
+TEST_F(HubTest, TheScriptsCameraShowsOneSetUpAtATime) {
+  MainCamCtrl& camera = *MainCamCtrl::Instance();
+  camera.CreateHomeMenuChapterModel(1101);
+  EXPECT_EQ(camera.m_HomeMenuChapterIns->GetTransform().Parent(), &camera.mainScene_Normal->GetTransform());
+  camera.CameraToNightMareView([] { ADD_FAILURE(); }, 0.5f);
+  Advance(0.6f);
+  EXPECT_EQ(Camera::Main()->FieldOfView, 30);
+  EXPECT_TRUE(camera.nightMareViewObjs->ActiveSelf() && !camera.mainViewObjs->ActiveSelf());
+  camera.CameraToMainView(nullptr, 0);
+  EXPECT_TRUE(camera.m_HomeMenuChapterIns->ActiveInHierarchy() && !camera.nightMareViewObjs->ActiveSelf());
+
+  camera.CreateHomeMenuChapterModel(7);
+  camera.CreateNightMareBoss(7);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("当前主界面显示章节不存在:7", "当前噩梦首领看板BOSS 不存在:7"));
+  EXPECT_FALSE(camera.m_HomeMenuChapterIns);
+}
