@@ -44,15 +44,18 @@ BENCH(HubAtRest) {
   const Ref<UIMainCtrl> hub = HomeRoad::GoHome();
   Sandbox::Advance(2);
 
-  const Work resting = WorkIn([] { Sandbox::Step(100); });
-  const Work busy = WorkIn([&] {
+  std::vector<Work> frames(500);
+  for (Work& frame : frames) frame = WorkIn([] { Sandbox::Step(); });
+  const Work turn = WorkIn([&] {
     hub->TurnPage(MainUIPage::Sign);
-    Sandbox::Step(100);
+    Sandbox::Advance(1);
   });
-  bench::Report("Layout in 100 frames of the hub at rest", resting.Arrangements, "with a page turned",
-                busy.Arrangements, bench::AtMost(0), "steps");
-  bench::Report("Allocations in 100 frames of the hub at rest", resting.Allocations, "with a page turned",
-                busy.Allocations, bench::AtMost(0), "calls");
+  const auto countOf = [&](double Work::*kind) { return 1.0 * frames.size() - std::ranges::count(frames, 0, kind); };
+  bench::Report("Of 500 frames of the hub at rest, those with layout", countOf(&Work::Arrangements),
+                "steps of a page's turn", turn.Arrangements, bench::AtMost(0), "");
+  // The line's heartbeat is among them.
+  bench::Report("Of 500 frames of the hub at rest, those that allocate", countOf(&Work::Allocations),
+                "allocations of a page's turn", turn.Allocations, bench::AtMost(0), "");
 }
 
 // Nothing is drawn, so pictures are not painted either.

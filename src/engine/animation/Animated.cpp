@@ -8,8 +8,10 @@
 namespace engine {
 
 void Animated::AdvanceAll() {
-  // A copy, because clips switch objects on and off.
-  for (Animated* animated : std::vector(detail::Roster<Animated>::All())) {
+  // A copy, because clips switch objects on and off. It keeps its room from frame to frame.
+  static std::vector<Animated*> all;
+  all = detail::Roster<Animated>::All();
+  for (Animated* animated : all) {
     if (!animated->IsActiveAndEnabled()) continue;
     Guard([&] { animated->Advance(animated->Unscaled ? Time::RealDelta() : Time::Delta()); }, "an animation");
   }

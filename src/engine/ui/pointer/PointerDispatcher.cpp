@@ -42,7 +42,7 @@ void PointerDispatcher::OnDisable() { Dispatchers::Leave(*this); }
 
 AT_STAGE(StartPointerDispatch, Stage::Engine) {
   Loop::Add(Loop::Phase::Input, &Dispatch, InputFeed::Order + 100);
-  Input::SetUiProbe([](Vector2 position) { return !PointerRaycaster::HitsAt(position).empty(); });
+  Input::SetUiProbe([](Vector2 position) { return bool(PointerRaycaster::NearestAt(position).Target); });
 }
 
 AT_STAGE(ForgetPointerDispatch, Stage::EngineShutdown) { dispatching = {}; }

@@ -35,29 +35,42 @@ bool LetsThrough(const Canvas& canvas, const Graphic& graphic, Vector2 pixel, Re
   return hasRaycaster && CanvasGroup::InEffect(graphic.GetTransform()).BlocksPointer;
 }
 
-}  // namespace
-
-std::vector<PointerHit> PointerRaycaster::HitsAt(Vector2 pixel) {
-  std::vector<Canvas*> canvases;
+// Canvas by canvas, in no order; within one, what is drawn later comes later.
+void VisitHits(Vector2 pixel, const auto& visit) {
   for (CanvasDrawable* shown : detail::Roster<CanvasDrawable>::All()) {
     auto* canvas = dynamic_cast<Canvas*>(shown);
-    if (canvas && canvas->GetComponentInChildren<PointerRaycaster>()) canvases.push_back(canvas);
-  }
-  std::ranges::stable_sort(canvases, {}, &DrawingOrder);
-
-  std::vector<PointerHit> hits;
-  for (Canvas* canvas : canvases) {
+    if (!canvas || !canvas->GetComponentInChildren<PointerRaycaster>()) continue;
     const Ref<Camera> camera = canvas->EventCamera();
     if (!camera && canvas->Root().Mode() == CanvasMode::World) continue;
     for (Graphic* graphic : canvas->Graphics()) {
       if (graphic->TakesPointer && ScreenPoints::IsInside(graphic->GetRectTransform(), pixel, camera) &&
           LetsThrough(*canvas, *graphic, pixel, camera)) {
-        hits.push_back({graphic->Owner(), camera});
+        visit(canvas, PointerHit{graphic->Owner(), camera});
       }
     }
   }
-  std::ranges::reverse(hits);
+}
+
+}  // namespace
+
+std::vector<PointerHit> PointerRaycaster::HitsAt(Vector2 pixel) {
+  std::vector<std::pair<const Canvas*, PointerHit>> found;
+  VisitHits(pixel, [&](const Canvas* canvas, const PointerHit& hit) { found.emplace_back(canvas, hit); });
+  std::ranges::stable_sort(found, {}, [](const auto& each) { return DrawingOrder(each.first); });
+  std::vector<PointerHit> hits;
+  for (auto each = found.rbegin(); each != found.rend(); ++each) hits.push_back(each->second);
   return hits;
+}
+
+PointerHit PointerRaycaster::NearestAt(Vector2 pixel) {
+  const Canvas* front = nullptr;
+  PointerHit nearest;
+  VisitHits(pixel, [&](const Canvas* canvas, const PointerHit& hit) {
+    if (front && DrawingOrder(canvas) < DrawingOrder(front)) return;
+    front = canvas;
+    nearest = hit;
+  });
+  return nearest;
 }
 
 DESCRIBE(PointerHit) { type.Fields<&PointerHit::Target, &PointerHit::EventCamera>(); }

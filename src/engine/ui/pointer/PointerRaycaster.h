@@ -16,6 +16,8 @@ class PointerRaycaster : public Component {
  public:
   // On all canvases, nearest first.
   static std::vector<PointerHit> HitsAt(Vector2 pixel);
+  // The first of them, or one without a target. It allocates nothing, as the pointer asks in every frame.
+  static PointerHit NearestAt(Vector2 pixel);
 
   DESCRIBED(PointerRaycaster)
 };

@@ -19,13 +19,22 @@ Ref<SceneObject> FindAnyHandler(Ref<SceneObject> object, std::initializer_list<P
   return nullptr;
 }
 
+// The object and all above it, innermost first.
+bool AreAncestryOf(const std::vector<Ref<SceneObject>>& objects, Ref<SceneObject> object) {
+  Ref<Transform> at = object ? &object->GetTransform() : nullptr;
+  for (const Ref<SceneObject>& expected : objects) {
+    if (!at || expected != at->OwnerIfAny()) return false;
+    at = at->Parent();
+  }
+  return !at;
+}
+
 }  // namespace
 
 void PointerTrack::Follow(const Pointer& pointer) {
   event_.PointerId = pointer.Id;
   if (!event_.IsPrimary() && !pointer.IsDown && !pointer.WentUp) return;
-  const std::vector<PointerHit> hits = PointerRaycaster::HitsAt(pointer.Position);
-  const PointerHit hit = hits.empty() ? PointerHit{} : hits.front();
+  const PointerHit hit = PointerRaycaster::NearestAt(pointer.Position);
   event_.Position = pointer.Position;
   event_.Delta = pointer.WentDown ? Vector2::Zero : pointer.Delta;
   event_.Scroll = pointer.Id == Pointer::Mouse ? Input::Wheel() : Vector2::Zero;
@@ -47,6 +56,7 @@ void PointerTrack::Cancel() {
 }
 
 void PointerTrack::Hover(Ref<SceneObject> target) {
+  if (AreAncestryOf(hovered_, target)) return;
   std::vector<Ref<SceneObject>> now;
   for (Ref<Transform> at = target ? &target->GetTransform() : nullptr; at; at = at->Parent())
     now.emplace_back(at->Owner());
