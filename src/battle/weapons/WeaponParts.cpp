@@ -1,5 +1,6 @@
 #include "battle/weapons/WeaponParts.h"
 
+#include "battle/actors/Actor.h"
 #include "battle/weapons/ShooterSystem.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
@@ -32,6 +33,13 @@ void Reload::SetBullet(int index) {
   if (changeType == 切换类型::手动切换) ChangeBullet(index);
 }
 
+void SteadyMuzzle::OnLateFrame() {
+  const Ref<Actor> carrier = GetComponentInParent<Actor>();
+  if (!carrier) return;
+  GetTransform().SetPosition(carrier->GetTransform().TransformPoint(Place));
+  GetTransform().SetRotation(carrier->GetTransform().Rotation());
+}
+
 DESCRIBE(Reload) {
   type.Inherits<Component>()
       .Fields<&Reload::Projectiles, &Reload::changeType, &Reload::Index>()
@@ -39,6 +47,7 @@ DESCRIBE(Reload) {
       .Methods<&Reload::ChangeBullet, &Reload::SetBullet>();
 }
 
+DESCRIBE(SteadyMuzzle) { type.Inherits<Component>().Fields<&SteadyMuzzle::Place>(); }
 DESCRIBE(ExtraWeapon) { type.Inherits<Component>(); }
 
 DESCRIBE(WeaponShow) {

@@ -31,6 +31,18 @@ class Reload : public engine::Component {
   DESCRIBED(Reload)
 };
 
+// Holds an emitter at one place of the actor that carries it, facing as the actor does: a recoil or a swinging arm
+// must not spoil the aim.
+class SteadyMuzzle : public engine::Component {
+ public:
+  engine::Vector3 Place{0.25f, 1.4f, 0.9f};  // in the actor's space
+
+ protected:
+  void OnLateFrame() override;
+
+  DESCRIBED(SteadyMuzzle)
+};
+
 // A further weapon part of the mecha, which shows the roll's effect too.
 class ExtraWeapon : public engine::Component {
   DESCRIBED(ExtraWeapon)

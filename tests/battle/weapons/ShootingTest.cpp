@@ -7,6 +7,7 @@
 #include "battle/weapons/bullets/BulletHit.h"
 #include "battle/weapons/bullets/BulletHitManager.h"
 #include "battle/weapons/bullets/CurvedBullets.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/events/battle/DamageEvents.h"
@@ -423,6 +424,15 @@ TEST_F(Shooting, AttackSpeedShortensBothIntervalsButNotABulletsShare) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("移除攻速失败！"));
   weapon->AddAtkSpeed(-1);
   EXPECT_FLOAT_EQ(weapon->AtkSpeed(), 3 / 0.7f);
+}
+
+TEST_F(Shooting, TheMechasRecoilDoesNotSpoilItsAim) {
+  Target(0, 11);
+  Mecha().Animation->Play("ANI_Attack_01");
+  Step();
+  Mecha().MainWeapon()->FireBegin(true, AttackType::NormalAttack);
+  Advance(0.7f);
+  EXPECT_THAT(Hits, ElementsAre(3));
 }
 
 TEST_F(Shooting, TheShippedRifleAndCannonHitAMonsterAhead) {
