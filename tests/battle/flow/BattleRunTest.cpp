@@ -1,0 +1,388 @@
+// Whole runs on the shipped scene and tables.
+#include "battle/actors/gauges/SpCtrl.h"
+#include "battle/buffs/BuffSystem.h"
+#include "battle/buffs/NPCActor.h"
+#include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/flow/BattleStatAccess.h"
+#include "battle/flow/BossDungeonRecorder.h"
+#include "battle/flow/MonsterCreator.h"
+#include "battle/flow/rooms/PTBattleMapMgr.h"
+#include "battle/flow/rooms/PTDoorCtrl.h"
+#include "battle/flow/rooms/PTRoomCtrl.h"
+#include "data/config/GameBaseData.h"
+#include "engine/base/system/Random.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/physics/Physics.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "framework/core/events/UIUpdateEvent.h"
+#include "framework/core/events/battle/ActorEvents.h"
+#include "framework/core/events/battle/DamageEvents.h"
+#include "framework/core/events/battle/FlowEvents.h"
+#include "framework/core/events/battle/GrowthEvents.h"
+#include "framework/core/events/battle/WeaponEvents.h"
+#include "framework/game/time/GameSpeed.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "net/game/messages/Messages.h"
+#include "support/BattleTest.h"
+
+using namespace engine;
+using Internet::Data::ItemAddInfo;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Ge, testing::HasSubstr, testing::IsEmpty,
+    testing::Lt, testing::Not, testing::StartsWith;
+
+namespace {
+
+PlayerInsideGrowCtrl& Growth() { return PlayerInsideGrowCtrl::Instance(); }
+
+Shared<ItemAddInfo> Items(Dictionary<int, int> items) {
+  ItemAddInfo drop;
+  drop.Items = Share(std::move(items));
+  return Share(drop);
+}
+
+// The bus takes only an event that has a listener.
+template <class... Events>
+std::vector<std::string> StillHeard() {
+  std::vector<std::string> names;
+  ((EventManager::QueueEvent(Events()) ? names.push_back(Events::StaticType().Name) : void()), ...);
+  return names;
+}
+
+}  // namespace
+
+class BattleRun : public BattleRunTest {
+ protected:
+  void SetUp() override {
+    BattleRunTest::SetUp();
+    held_.Listen<GameEndEvent>([this](const GameEndEvent& end) { Ends.push_back(end.bWin); });
+  }
+
+  static void Kill(const PTBattleActorMgr::Actors& monsters) {
+    for (const Ref<Actor>& monster : monsters) monster.As<AIActor>()->SetHp(0, true);
+  }
+
+  // Kills what shows itself, and visits the NPCs.
+  void ClearRoom() {
+    Battle().CurLevelDropInfo = Items({{1, 40}});
+    const auto fight = [] {
+      Kill(Actors().GetCurrentActiveEnemy());
+      for (const auto& [id, npc] : Actors().MapIDtoNPCActor) {
+        if (!npc->IsChated) PlacePlayer(npc->GetTransform().Position());
+      }
+      return Battle().GetCurrentFsmState() != "CheckResult";
+    };
+    ASSERT_TRUE(PlayUntil(fight)) << "room " << Battle().CurRoundNum;
+  }
+
+  void TakeDoor() {
+    const Ref<PTRoomCtrl> left = Battle().CurRoomCtrl;
+    ASSERT_TRUE(PlayUntil([] { return !Growth().IsEnterGrowFSM; }));
+    PlacePlayer({0, 0, 21.2f});
+    ASSERT_TRUE(PlayUntil([&] { return !left; }));
+    ASSERT_TRUE(PlayUntilState("CheckResult")) << Battle().GetCurrentFsmState();
+  }
+
+  void WinRun() {
+    for (ClearRoom(); Battle().CurRoundNum < Battle().LevelLength && !HasFatalFailure(); ClearRoom()) TakeDoor();
+    ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }));
+  }
+
+  void GoHome() {
+    Battle().BattleWin();
+    Sandbox::AddContent({{"Scenes/Home.scene", "Objects: []"}});
+    Await(Scenes::Load("Home")->Done);
+    Advance(1);
+  }
+
+  std::vector<bool> Ends;
+  Holdings held_;
+};
+
+TEST_F(BattleRun, ARoomIsFoughtRewardedAndLeft) {
+  StartBattle();
+  EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}, 0.01f));
+  EXPECT_FALSE(GameHelper::IsGamePause());
+  EXPECT_THAT(Actors().GetCurrentActiveEnemy(), Not(IsEmpty()));
+  EXPECT_TRUE(Scenes::Find("_objectPool_/PlayerBolt", Inactive::Include));
+
+  PlacePlayer({0, 0, 21.2f});
+  Advance(0.5f);
+  ASSERT_EQ(Battle().GetCurrentFsmState(), "CheckResult") << "the closed door let the player pass";
+
+  Scripts->TakesOffers = false;
+  ClearRoom();
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Offers == 1 && Growth().iCoin > 0; }));
+  EXPECT_EQ(Growth().iGrowLv, 2);
+  EXPECT_EQ(Battle().CurDoorCtrl->CurDoorState, DoorState::Opened);
+  EXPECT_EQ(Battle().GetCurrentFsmState(), "Door") << "the player left before the pick";
+
+  const int offered = Growth().SelectableBuffs.at(0);
+  Scripts->Pick(UIEventType::iLvUp);
+  ASSERT_TRUE(PlayUntilState("CheckResult"));
+  EXPECT_EQ(Battle().CurRoundNum, 2);
+  EXPECT_THAT(BuffSystem::Instance().currentBuff, Contains(offered));
+  EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}, 0.01f));
+  EXPECT_EQ(Scenes::FindAll<PTRoomCtrl>().size(), 1u);
+  ASSERT_EQ(Scripts->Reports.size(), 1u);
+  EXPECT_EQ(GameHelper::GetIntFromBattleStat(Scripts->Reports[0]->ClientBattleStats, "ClientFilePush"), 1);
+}
+
+TEST_F(BattleRun, TheLastRoomHandsOverOneWin) {
+  StartBattle();
+  WinRun();
+  EXPECT_TRUE(Scripts->Result->Succeed);
+  EXPECT_EQ(Battle().CurDoorCtrl->CurDoorState, DoorState::Closed);
+  EXPECT_TRUE(Player().MapMissionToPass.ValueOr(Player().CurMissionIdx));
+
+  Battle().BattleFSMEvent("GIVEUP");
+  Advance(1);
+  EXPECT_THAT(Ends, ElementsAre(true));
+  EXPECT_EQ(std::ssize(Scripts->Reports), Battle().LevelLength);
+}
+
+TEST_F(BattleRun, ADeathAndAGiveUpAreLosses) {
+  for (const bool dies : {true, false}) {
+    StartBattle();
+    dies ? Mecha().ForceChangeHp(0) : Battle().BattleFSMEvent("GIVEUP");
+    Advance(0.5f);
+    ASSERT_TRUE(Scripts->Result);
+    EXPECT_FALSE(Scripts->Result->Succeed);
+    EXPECT_THAT(Scenes::FindAll<Actor>(Inactive::Include), IsEmpty());
+    GoHome();
+  }
+  EXPECT_THAT(Ends, ElementsAre(false, false));
+}
+
+TEST_F(BattleRun, ABattleLeavesNothingBehind) {
+  const std::vector<Ref<SceneObject>> keptBefore = Scenes::Kept().Roots();
+  std::vector<std::pair<int, int>> earned;
+  for (int battle = 0; battle < 2; ++battle) {
+    Random::Seed(7);
+    StartBattle();
+    EXPECT_THAT(BuffSystem::Instance().currentBuff, IsEmpty());
+    WinRun();
+    earned.emplace_back(Growth().iGrowExp, Scripts->Offers);
+    GameHelper::GamePause();
+    GameHelper::GamePause();
+    GoHome();
+    Scripts.reset();
+
+    EXPECT_FALSE(GameHelper::IsGamePause());
+    EXPECT_FALSE(BattleUtils::BattleMgr || BattleUtils::ActorMgr || BattleUtils::MapMgr || BattleUtils::DamageMgr);
+    EXPECT_THAT(NavMesh::Triangulate().Indices, IsEmpty());
+    EXPECT_THAT(Scenes::Active().Roots(), IsEmpty());
+    for (const Ref<SceneObject>& kept : Scenes::Kept().Roots()) {
+      if (std::ranges::count(keptBefore, kept) == 0) {
+        EXPECT_THAT(kept->Name(), StartsWith("(singleton)"));
+      }
+    }
+    EXPECT_THAT((StillHeard<RoomClearEvent, InsideGrowEvent, UISelectBuffEvent, FSMBattleStateChangeEvent,
+                            FSMBattleLoadAniStateChangeEvent, FSMPlayerInsideGrowStateChangeEvent, CollectDropItem,
+                            LuaBattleResultEndEvent, AIActorDeadEvent, PlayerDeadEvent, CreatAILockEvent,
+                            ActorAddStateEvent, PlayerChangeBehaviorEvent, DamageEvent, FixDamageEvent,
+                            PlayerHPChangeEvent, ActorHpChangeOriginEvent, SetPlayerPowerFillEvent>()),
+                IsEmpty());
+  }
+  EXPECT_EQ(earned[0], earned[1]);
+}
+
+TEST_F(BattleRun, ARoomThatCannotBeBuiltEndsTheRun) {
+  StartBattle();
+  ClearRoom();
+  ChapterSystem::Instance().ReleaseCacheMap();
+  PlacePlayer({0, 0, 21.2f});
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }));
+  EXPECT_FALSE(Scripts->Result->Succeed);
+  EXPECT_EQ(Battle().FSM_LOADANISTATE(), BattleAniState::Stop);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("None Prefab Found!"), HasSubstr("未找到 PTRoomCtrl")));
+}
+
+// Every spawn point of the tables can be walked to from the player's, and so can the door.
+TEST_F(BattleRun, EveryShippedLevelHasAMapThatFitsItsWaves) {
+  StartBattle();
+  Actors().IsWait = true;
+  Actors().DestroyAllEnemyWithClear();
+  for (const auto& [id, level] : ChapterSystem::MapLevelIdToData) {
+    SCOPED_TRACE(id);
+    ChapterSystem::Instance().PreCacheMap({id});
+    BattleUtils::MapMgr->DestoryMap();
+    Step();
+    BattleUtils::MapMgr->GenMap(id);
+    Battle().Init();
+    ASSERT_FALSE(PlayUntil([] { return false; }, 0.3f));
+    std::vector<Vector2> points{{0, 21.2f}};
+    for (const auto& wave : level->monsterCreatPos) std::ranges::copy(wave, back_inserter(points));
+    for (const Vector2 point : points) {
+      const NavPath path = NavMesh::CalculatePath(BattleUtils::MapMgr->GetPlayerSpawnPos(), {point.x, 0, point.y});
+      ASSERT_TRUE(path.IsComplete());
+      EXPECT_THAT(path.Corners.back(), IsNear({point.x, 0, point.y}, 0.1f));
+    }
+  }
+}
+
+// The test answers the battle's requests as the player model would.
+class OnlineBattleRun : public BattleRun {
+ protected:
+  void SetUp() override {
+    BattleRun::SetUp();
+    PlayerModel::SetIsNet(true);
+    Record->ChapterState.Ensure();
+    PlayerModel::SetServerRecord(Record);
+    held_.Listen(On<&OnlineBattleRun::Answer>(this));
+  }
+
+  void Answer(const NetworkEvent& request) {
+    if (request.type == NetworkEventType::EnterLevel) return EnterLevel(request.intParam1);
+    if (request.type == NetworkEventType::EndlessSave) return Saves.push_back(request.playerInfo);
+    if (request.type != NetworkEventType::GetBuffList) return;
+    Growth().GetGrowBuffDecision();
+    request.afterNetWait();
+  }
+
+  void EnterLevel(int index) {
+    ++LevelRequests;
+    if (Failures-- > 0) return Battle().EnterLevelFailed();
+    Battle().CurRoundNum = Room = index > 0 ? index : Room + 1;
+    BattleUtils::MapMgr->GenMap(ChapterSystem::Instance().GetCurrentChapterLevelOrderData(Room).randomLevelId->at(0));
+    Battle().BattleFSMEvent("FINISHED");
+  }
+
+  Shared<Internet::Data::PlayerInfo> Record = std::make_shared<Internet::Data::PlayerInfo>();
+  std::vector<NetworkEvent::BattlePlayerInfo> Saves;
+  int Room = 0, Failures = 0, LevelRequests = 0;
+};
+
+TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
+  Failures = 2;
+  StartBattle();
+  EXPECT_EQ(LevelRequests, 3);
+
+  Failures = 3;
+  ClearRoom();
+  PlacePlayer({0, 0, 21.2f});
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }, 20));
+  EXPECT_FALSE(Scripts->Result->Succeed);
+  Advance(5);
+  EXPECT_EQ(LevelRequests, 6);
+}
+
+TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {
+  Room = 8;
+  StartBattle(4001);
+  ClearRoom();
+  TakeDoor();
+  EXPECT_THAT(Saves, IsEmpty());
+  Mecha().ForceChangeHp(Mecha().MaxHp() / 2);
+  ClearRoom();
+  TakeDoor();
+  ASSERT_EQ(Saves.size(), 1u);
+  const int exp = Growth().iGrowExp, level = Growth().iGrowLv;
+  EXPECT_EQ(Saves[0].insideExp, exp);
+
+  auto& archive = Record->ChapterState->BattleArchives.Ensure()[4001].Ensure();
+  archive.ClientBattleStats = Battle().CurrentBattleStatus;
+  archive.BuffsOwned = Share(Dictionary<int, int>{{2001, 3}, {2002, 0}});
+  const float hpShare = GameHelper::GetFloatFromBattleStat(archive.ClientBattleStats, "PlayerHpRate");
+  EXPECT_THAT(hpShare, AllOf(Ge(0.5f), Lt(1)));
+  Battle().BattleFSMEvent("GIVEUP");
+  GoHome();
+
+  Room = 10;
+  StartBattle(4001);
+  EXPECT_EQ(Growth().iGrowExp, exp);
+  EXPECT_EQ(Growth().iGrowLv, level);
+  EXPECT_THAT(BuffSystem::Instance().currentBuff, ElementsAre(2001, 2001, 2001));
+  EXPECT_NEAR(Mecha().HP(), hpShare * Mecha().MaxHp(), 1);
+  EXPECT_THAT(Actors().InitEnemyActorID, IsEmpty());
+  ClearRoom();
+  TakeDoor();
+  EXPECT_EQ(Growth().iGrowExp, exp);
+  EXPECT_THAT(Actors().InitEnemyActorID, Not(IsEmpty()));
+}
+
+TEST_F(OnlineBattleRun, ARunResumesWithoutStatsAndWithAnAbsurdBuffCount) {
+  ChapterSystem::Instance().HasAccessReconnectBattle = true;
+  Record->ChapterState->BuffsOwned = Share(Dictionary<int, int>{{2001, INT32_MAX}});
+  Room = 1;
+  StartBattle();
+  EXPECT_EQ(BuffSystem::Instance().currentBuff.size(), 100u);
+  EXPECT_EQ(Mecha().HP(), Mecha().MaxHp());
+  EXPECT_THAT(Actors().InitEnemyActorID, Not(IsEmpty()));
+}
+
+class BossDungeon : public OnlineBattleRun {
+ protected:
+  void SetUp() override {
+    OnlineBattleRun::SetUp();
+    LoadBattle(5001);
+    Scripts->TakesOffers = false;
+    ASSERT_TRUE(PlayUntil([&] { return Scripts->Offers == 1; }));
+    const float clock = Battle().LevelTimer;
+    Advance(1);
+    EXPECT_EQ(Battle().LevelTimer, clock);
+    EXPECT_THAT(Actors().MapIDtoEnemyActor, IsEmpty());
+
+    Scripts->TakesOffers = true;
+    Scripts->Pick(UIEventType::iLvUp);
+    ASSERT_TRUE(PlayUntil([] { return bool(Recorder().RecordTarget()); }));
+    EXPECT_EQ(Scripts->Offers, 4);
+  }
+
+  static BossDungeonRecorder& Recorder() { return *Battle().BossDungeonRecorder; }
+  static AIActor& Boss() { return *Recorder().RecordTarget(); }
+};
+
+TEST_F(BossDungeon, TheBossRevivesWithTheOverkillUntilTheTimeIsUp) {
+  const float firstHp = Boss().Property.MaxHP;
+  Boss().SetHp(-300);
+  Step(2);
+  EXPECT_EQ(Recorder().CurrentPhase(), 2);
+  EXPECT_FLOAT_EQ(Boss().Property.MaxHP, firstHp * 1.5f);
+  EXPECT_FLOAT_EQ(Boss().BattleProperty.HP, firstHp * 1.5f - 300);
+  EXPECT_FALSE(Boss().Invincible());
+
+  Battle().LevelSumTime = Battle().LevelTimer + 1;
+  GameHelper::GamePause();
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }, 1.2f));
+  EXPECT_TRUE(Scripts->Result->Succeed);
+  EXPECT_EQ(Scripts->Result->NightmareBossStage, 2);
+  EXPECT_EQ(Scripts->Result->NightmareBossDamage, RoundHalfEven(firstHp + 300));
+  EXPECT_EQ(Player().nightMareCurBattleDMG, Scripts->Result->NightmareBossDamage);
+}
+
+TEST_F(BossDungeon, ABossOffTheMapIsBeatenOnceAndTheLastPhaseIsReportedAsOneMore) {
+  Boss().GetTransform().SetPosition({40, 0, 10});
+  ASSERT_FALSE(PlayUntil([] { return Recorder().CurrentPhase() > 2; }, 1));
+  EXPECT_EQ(Recorder().CurrentPhase(), 2);
+
+  for (int phase = 2; phase <= 21; ++phase) {
+    Boss().SetHp(0);
+    Step(2);
+  }
+  EXPECT_EQ(Battle().NightmareBossStage(), 20);
+  EXPECT_EQ(Battle().Report(true)->NightmareBossStage, 21);
+}
+
+TEST_F(BossDungeon, APhaseWithoutHpIsRefusedAndScoresNothing) {
+  const float firstHp = Boss().Property.MaxHP;
+  ChapterSystem::MapMonsterIdToData.At(Boss().ResId).hp = 0;
+  Boss().SetHp(-5);
+  Advance(0.5f);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("no HP in phase 2")));
+  EXPECT_EQ(Recorder().CurrentPhase(), 2);
+  EXPECT_FLOAT_EQ(Recorder().FinalPoint(), firstHp);
+}
+
+TEST_F(BossDungeon, ReinforcementsKeepToTheirCapAndStopInMidGroup) {
+  MonsterCreator& creator = *Recorder().GetComponent<MonsterCreator>();
+  creator.SetWaveParam(4, 0.5f);
+  Advance(3);
+  ASSERT_EQ(Actors().CallEnemyIns.size(), 6u);
+
+  Kill({Actors().CallEnemyIns.begin(), Actors().CallEnemyIns.begin() + 3});
+  ASSERT_TRUE(PlayUntil([] { return Actors().CallEnemyIns.size() == 3; }));
+  ASSERT_TRUE(PlayUntil([] { return Actors().CallEnemyIns.size() == 4; }));
+  Recorder().StopMonsterCreator();
+  Advance(2);
+  EXPECT_EQ(Actors().CallEnemyIns.size(), 4u);
+}
