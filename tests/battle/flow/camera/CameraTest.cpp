@@ -136,8 +136,8 @@ TEST_F(SmallCameras, TheZoneStaysABoxWhateverTheView) {
   const auto box = [&] { return Rig.GetComponent<CameraConfiner>()->BoundingVolume; };
   zones->type = CameraZoneType::Vertical;
   Step();
-  EXPECT_THAT(box()->Size(), IsNear({0, 5, 33.40f}, 0.05f));
-  EXPECT_THAT(box()->WorldCenter(), IsNear({0, 15.24f, -4.95f}, 0.05f));
+  EXPECT_THAT(box()->Size(), IsNear({0, 5, 38.1f}, 0.05f));
+  EXPECT_THAT(box()->WorldCenter(), IsNear({0, 15.24f, -7.33f}, 0.05f));
 
   const Ref<BoxCollider> first = box();
   zones->WallHeight = 500;
