@@ -15,6 +15,7 @@
 #include "framework/game/Staging.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/effects/ProductSystem.h"
+#include "framework/game/pool/ObjectPool.h"
 #include "support/BattleTest.h"
 
 using namespace engine;
@@ -64,6 +65,7 @@ class Shooting : public BattleTest {
 };
 
 TEST_F(Shooting, ABulletHurtsTheFirstMonsterAndReturnsToThePool) {
+  ObjectPool::Instance().Clear();  // of the pre-cached shots
   const Ref<AIActor> near = Target(0, 9), far = Target(0, 12);
   const Ref<ShooterSystem> gun = Emitter("Damage: 100, DmgName: 测试");
   const Ref<Bullet> bullet = Fire(gun);
