@@ -35,6 +35,11 @@ namespace {
 
 const std::string Prefabs = "Assets/_Assets_HotFix/Prefab/";
 
+struct TestShot : Component, DamageRecord {
+  int SourceId = 0;
+  int GetSourceId() const override { return SourceId; }
+};
+
 class Fighters : public BattleTest {
  protected:
   void SetUp() override {
@@ -57,10 +62,10 @@ class Fighters : public BattleTest {
     return monster;
   }
 
-  static Ref<DamageRecord> Shot(int damage, int sourceId, const char* tag = "Bullets") {
+  static Ref<TestShot> Shot(int damage, int sourceId, const char* tag = "Bullets") {
     const Ref<SceneObject> object = SceneObject::Create("Shot");
     object->SetTag(tag);
-    const Ref<DamageRecord> shot = object->AddComponent<DamageRecord>();
+    const Ref<TestShot> shot = object->AddComponent<TestShot>();
     shot->Damage = damage;
     shot->SourceId = sourceId;
     shot->DmgName = "测试";
@@ -125,7 +130,7 @@ TEST_F(Fighters, AKillIsCreditedToTheShotAsItWasWhenItHit) {
   Set(KillHpCure, 7);
   Set(pKillHpCure, 1);
   const Ref<AIActor> monster = Monster(50);
-  const Ref<DamageRecord> shot = Shot(50, Mecha().ID);
+  const Ref<TestShot> shot = Shot(50, Mecha().ID);
   monster->OnHit(shot->Owner(), {});
   shot->SourceId = 1;
   shot->DmgName = "别的";
