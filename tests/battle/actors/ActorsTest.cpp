@@ -14,6 +14,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/input/InputFeed.h"
+#include "engine/machine/StateMachine.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Loop.h"
 #include "framework/core/events/battle/ActorEvents.h"
@@ -285,11 +286,14 @@ TEST_F(Fighters, WhatThePlayerLosesToABullet) {
 }
 
 TEST_F(Fighters, ThePlayersDeathEndsTheBattleOnce) {
-  const auto& deaths = Heard<PlayerDeadEvent>();
+  Sandbox::AddContent({{"Counter.prefab", R"(
+Components:
+  - StateMachine:
+      States: [{Name: Never, Transitions: {END: Once}}, {Name: Once, Transitions: {END: Twice}}, {Name: Twice}])"}});
+  Battle().FSM = Instantiate(Assets::Load<SceneObject>("Counter.prefab"))->GetComponent<StateMachine>();
   for (int hit = 0; hit < 3; ++hit) Mecha().BeInjured(600, 0, "测试", {});
-  ASSERT_TRUE(PlayUntilState("Over"));
-  Advance(1);
-  EXPECT_EQ(deaths.size(), 1u);
+  Advance(0.2f);
+  EXPECT_EQ(Battle().GetCurrentFsmState(), "Once");
 }
 
 TEST_F(Fighters, KeysRunThePlayerIntoAMonsterWhichHurtsAndPushes) {
@@ -369,7 +373,7 @@ TEST_F(Fighters, ANegativeStateEndsWithItsLastTier) {
 TEST_F(Fighters, ScriptsChangeTheRealStats) {
   const float attack = Mecha().BattleProperty.Atk();
   EvaluateLua(R"((function()
-    local player = Types.GameHelper.Player()
+    local player = Types.GameHelper.Player
     player.BattleProperty.AtkCalculator:AddValue(Types.FloatType.value, 5)
     player.HP = player.HP + 20
     player:AddDmgImmune()
