@@ -1,0 +1,74 @@
+#include "battle/ai/player/InputConditions.h"
+
+#include "battle/actors/FloatingJoystick.h"
+#include "battle/actors/PlayerActor.h"
+#include "battle/actors/gauges/UIRollBarCtrl.h"
+#include "engine/base/types/Describe.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "framework/core/EventDelegate.h"
+#include "framework/core/events/battle/ControlEvents.h"
+#include "framework/game/account/GameSettings.h"
+#include "framework/game/extensions/Numbers.h"
+
+using namespace engine;
+
+namespace {
+
+// The stored listener leaves the bus, so that one flick never pays twice.
+template <class Event>
+void Replace(Callback<const Event&>& stored, Callback<const Event&> listener) {
+  EventManager::RemoveListener(std::exchange(stored, listener));
+  EventManager::AddListener(listener);
+}
+
+}  // namespace
+
+// The HUD may still be hidden when the tree starts.
+void IsJoyInput::OnInit() { stick_ = Scenes::FindFirst<FloatingJoystick>(Inactive::Include); }
+
+TaskStatus IsJoyInput::OnTick() {
+  return SucceedIf(stick_ && stick_->IsActiveAndEnabled() && Mecha()->BehaviorState != PlayerBehaviorState::Skill &&
+                   stick_->Direction().SqrMagnitude() > 0.001f);
+}
+
+void IsJoyRoll::OnInit() {
+  if (Mecha()->NegativeState == PlayerNegativeState::AllAstrict) return;
+  stick_ = Scenes::FindFirst<FloatingJoystick>(Inactive::Include);
+  EventDelegate& stored = EventDelegate::Instance();
+  Replace(stored.JoyStickUpHandler, Listener<&IsJoyRoll::OnStickReleased>(this));
+  Replace(stored.battleRushButtonClickedHandler, Listener<&IsJoyRoll::OnRushButton>(this));
+}
+
+TaskStatus IsJoyRoll::OnTick() {
+  if (!stick_ || Mecha()->BehaviorState == PlayerBehaviorState::Skill) return TaskStatus::Failure;
+  lastPush_ = ExtensionMethods::GetV3FromV2(stick_->Direction());
+  return SucceedIf(isTriggered_);
+}
+
+void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
+  if (!Mecha() || !stick_ || GameSettings::Instance()->GetBattleRushButtonOn()) return;
+  const bool isFlick = event.TouchTime < stick_->RollSensitivity && lastPush_.SqrMagnitude() > stick_->RollJoyDistance;
+  if (isFlick) Trigger(lastPush_.Normalized());
+}
+
+void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
+  if (!Mecha() || Mecha()->BehaviorState == PlayerBehaviorState::Roll) return;
+  if (Trigger(GetTransform().Forward())) Log::Info("玩家冲刺！");
+}
+
+bool IsJoyRoll::Trigger(Vector3 onScreen) {
+  PlayerActor& mecha = *Mecha();
+  if (mecha.RollPoint() < mecha.eachRollPoint) {
+    Log::Info("翻滚点数不够");
+    if (mecha.RollBar) mecha.RollBar->SetNotEnoughAction();
+    return false;
+  }
+  mecha.SetRollPoint(mecha.RollPoint() - mecha.eachRollPoint);
+  if (mecha.RollBar) mecha.RollBar->UpdateBar();
+  resultDirection.Set(Camera::Main()->GetTransform().TransformDirection(onScreen).WithY(0).Normalized());
+  return isTriggered_ = true;
+}
+
+DESCRIBE(IsJoyInput) { type.Inherits<ActorCondition>(); }
+DESCRIBE(IsJoyRoll) { type.Inherits<ActorCondition>().Fields<&IsJoyRoll::resultDirection>(); }

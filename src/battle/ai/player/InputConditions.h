@@ -1,0 +1,42 @@
+#pragma once
+// What the player asks of the mecha. Both conditions fail without a stick, and during a skill.
+#include "battle/ai/ActorTask.h"
+
+class FloatingJoystick;
+struct BattleRushButtonClickedEvent;
+struct JoyStickUpEvent;
+
+// Whether the stick is pushed.
+class IsJoyInput : public ActorCondition {
+ protected:
+  void OnInit() override;
+  engine::TaskStatus OnTick() override;
+
+ private:
+  engine::Ref<FloatingJoystick> stick_;
+
+  DESCRIBED(IsJoyInput)
+};
+
+// Holds from a flick, or a press of the rush button, that the dash points paid for, until its branch is entered.
+class IsJoyRoll : public ActorCondition {
+ public:
+  engine::SharedVector3 resultDirection;
+
+ protected:
+  void OnInit() override;
+  engine::TaskStatus OnTick() override;
+  void OnEnd() override { isTriggered_ = false; }
+
+ private:
+  void OnStickReleased(const JoyStickUpEvent& event);
+  void OnRushButton(const BattleRushButtonClickedEvent&);
+  // `onScreen` is in the camera's frame. False when the points are lacking.
+  bool Trigger(engine::Vector3 onScreen);
+
+  engine::Ref<FloatingJoystick> stick_;
+  engine::Vector3 lastPush_;  // the stick itself reads zero by the time its release is delivered
+  bool isTriggered_ = false;
+
+  DESCRIBED(IsJoyRoll)
+};
