@@ -5,6 +5,7 @@
 #include "battle/flow/BattlePreCacheSystem.h"
 #include "battle/flow/rooms/LocalNavMeshBuilder.h"
 #include "data/design/chapters/ChapterRows.h"
+#include "engine/behavior/BehaviorTree.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
 #include "framework/core/events/UIUpdateEvent.h"
@@ -132,6 +133,7 @@ void BattleRunTest::LoadBattle(int chapterId) {
   ChapterSystem::Instance().PreCacheMapByChapterId(chapterId);
   Scripts.emplace();
   Await(Scenes::Load("S_DemoBattle")->Done);
+  Actors().PlayerActorPrefab->GetComponent<BehaviorTree>()->StartWhenEnabled = MechaActs;
 }
 
 void BattleRunTest::StartBattle(int chapterId) {

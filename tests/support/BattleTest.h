@@ -67,6 +67,7 @@ class BattleRunTest : public StartedGameTest {
   static engine::Ref<AIActor> PlaceMonster(engine::Vector3 position, const std::string& yaml);
 
   std::optional<StandInBattleScripts> Scripts;
+  bool MechaActs = false;  // whether its tree starts, so that it shoots by itself; set it before the battle is loaded
 
  private:
   engine::Dictionary<int, engine::Ref<engine::SceneObject>> shippedMonsters_;

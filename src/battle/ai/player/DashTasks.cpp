@@ -7,8 +7,8 @@
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/Probes.h"
+#include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
-#include "data/config/base/GameBaseData.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/RigidBody.h"
@@ -72,7 +72,9 @@ TaskStatus PlayerRollAction::Step() {
   const Vector3 origin = Position().WithY(ProbeHeight);
   SlideAlongWall(origin);
   const float stride = Stride();
-  if (Time::Delta() > 0 && !IsBlocked(origin, Direction, stride)) {
+  // Until the actor has heard of the dash it steers the body itself, and the first and longest stride would be lost.
+  const bool mayMove = Time::Delta() > 0 && Mecha()->BehaviorState == PlayerBehaviorState::Roll;
+  if (mayMove && !IsBlocked(origin, Direction, stride)) {
     Mover().SetVeiocity(Direction * stride / Time::Delta(), 1);
     if (BattleUtils::LogHits) Log::Info("[Sprint Log] 移动距离 {0}", stride);
     covered_ += stride;

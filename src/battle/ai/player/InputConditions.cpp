@@ -4,7 +4,7 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/actors/gauges/UIRollBarCtrl.h"
 #include "engine/base/types/Describe.h"
-#include "engine/render/Camera.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/EventDelegate.h"
 #include "framework/core/events/battle/ControlEvents.h"

@@ -160,9 +160,9 @@ void PlayerAttackAction::UsePowerSkill() {
 }
 
 void PlayerAttackAction::Charge(Ref<AnimationClip> clip) {
-  if (!Clips->GetClip(clip->Name())) Clips->AddClip(clip);
-  Clips->State(clip->Name())->SetSpeed(*powerSkillAnimationSpeedRate);
-  Clips->Play(clip->Name(), PlayMode::StopAll);
+  if (!Clips->GetClip(clip->Name)) Clips->AddClip(clip);
+  Clips->State(clip->Name)->SetSpeed(*powerSkillAnimationSpeedRate);
+  Clips->Play(clip->Name, PlayMode::StopAll);
   const float seconds = clip->Length() / *powerSkillAnimationSpeedRate;
   Log::Info("技能-蓄力 时长{0}", seconds);
   isReleaseDue_ = true;

@@ -1,0 +1,259 @@
+#include "battle/actors/FloatingJoystick.h"
+#include "battle/actors/PlayerControls.h"
+#include "battle/actors/gauges/UIPowerBarCtrl.h"
+#include "battle/weapons/ArmedTest.h"
+#include "battle/weapons/FireBase.h"
+#include "battle/weapons/skills/SkillSystem.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/assets/Assets.h"
+#include "engine/input/InputFeed.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Instantiate.h"
+#include "framework/core/events/battle/ActorEvents.h"
+#include "framework/core/events/battle/ControlEvents.h"
+#include "framework/core/events/battle/FlowEvents.h"
+#include "framework/core/events/battle/WeaponEvents.h"
+#include "framework/game/account/GameSettings.h"
+#include "scripting/lua/CallLuaSystem.h"
+#include "support/Pointing.h"
+#include "support/ScriptContent.h"
+
+using namespace engine;
+using enum PlayerBehaviorState;
+
+namespace {
+
+// The shipped mecha with its tree, in the empty room.
+class PlayerTree : public ArmedTest {
+ protected:
+  void Play(int weaponId = Rifle) {
+    Player().EquipPart(weaponId);
+    MechaActs = true;
+    EnterEmptyRoom();
+    if (!Scenes::FindFirst<FloatingJoystick>()) AddStick();
+    held_.Listen<FireBeginEvent>([this](const auto&) { Volleys.push_back(Time::Now()); });
+    Advance(0.2f);
+  }
+
+  static void AddStick() {
+    const Ref<SceneObject> canvas = Instantiate(Assets::Load<SceneObject>("UI/Kit/Canvas.prefab"));
+    const auto stick = Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Battle/Joystick.prefab");
+    Mecha().Joystick = Instantiate(stick, canvas->GetTransform())->GetComponent<FloatingJoystick>();
+    Mecha().BehaviorTree->Restart();
+  }
+
+  static void Push(Vector2 direction) {
+    const Vector2 centre = Pointing::PixelOf(*Mecha().Joystick);
+    Pointing::Press(centre);
+    Pointing::MoveTo(centre + direction * 200);
+  }
+  static void Flick(Vector2 direction) {
+    Push(direction);
+    Pointing::Release();
+  }
+  static bool Becomes(PlayerBehaviorState state) {
+    return PlayUntil([state] { return Mecha().BehaviorState == state; }, 1);
+  }
+  static Vector3 Place() { return Mecha().GetTransform().Position(); }
+  static bool PassesThroughBullets() {
+    return Physics::IsLayerCollisionIgnored(Layers::IndexOf("PlayerCharacter"), Layers::IndexOf("Bullets"));
+  }
+  void TearDown() override {
+    held_.Release();
+    ArmedTest::TearDown();
+  }
+
+  std::vector<float> Volleys;
+
+ private:
+  Holdings held_;
+};
+
+void Shot(const char* name) {
+  if (getenv("SHOTS")) Graphics::SaveScreenshot(std::string("/tmp/tasks-") + name + ".png");
+}
+
+TEST_F(PlayerTree, RunsByStickAndKeysAndHoldsItsFireMeanwhile) {
+  Play();
+  Push({0, 1});
+  Dummy({3, 0, 9});
+  Advance(1);
+  Shot("run");
+  EXPECT_EQ(Mecha().BehaviorState, PlayerBehaviorState::Run);
+  EXPECT_TRUE(Mecha().Animation->IsPlaying("ANI_Run_01"));
+  EXPECT_THAT(Place(), IsNear({0, 0, 2.5f + Mecha().BattleProperty.MoveSpeed()}, 0.3f));
+  EXPECT_THAT(Volleys, testing::IsEmpty());
+  Pointing::Release();
+  EXPECT_TRUE(Becomes(Shoot));
+
+  PlayerCtrlKeyboard keys(Mecha().Joystick);
+  InputFeed::KeyDown(KeyCode::A);
+  for (int frame = 0; frame < 25; ++frame) {
+    Step();
+    keys.Update();
+  }
+  EXPECT_EQ(Mecha().BehaviorState, PlayerBehaviorState::Run);
+  EXPECT_LT(Place().x, -1.5f);
+}
+
+TEST_F(PlayerTree, ShootsTheNearestAtTheWeaponsRhythmThenTheNextThenRests) {
+  Play();
+  const Ref<AIActor> near = Dummy({-3, 0, 6}), far = Dummy({3, 0, 9});
+  ASSERT_TRUE(PlayUntil([&] { return Volleys.size() == 3; }));
+  Advance(0.16f);
+  Shot("shoot");
+  const ShooterProp rhythm = Gun().GetShooterProp();
+  EXPECT_NEAR(Volleys[2] - Volleys[1], 2 * rhythm.consecutiveDur + rhythm.fireInterval, 0.03f);
+  EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::ElementsAre(near->ID));
+  EXPECT_GT(Loss(near), 0);
+  EXPECT_EQ(Loss(far), 0);
+
+  near->SetHp(0, true);
+  EXPECT_TRUE(PlayUntil([&] { return Loss(far) > 0; }, 2));
+  EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::ElementsAre(far->ID));
+  far->GetTransform().SetPosition({0, 0, 20});
+  EXPECT_TRUE(Becomes(Idle));
+  EXPECT_TRUE(Mecha().shootRange->ActiveSelf());
+  EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::IsEmpty());
+}
+
+class PlayerTreeArmed : public PlayerTree, public testing::WithParamInterface<int> {};
+
+TEST_P(PlayerTreeArmed, HitsAMonsterBehindItUsesAFullRingAndIsSilenced) {
+  Play(GetParam());
+  PlacePlayer({0, 0, 9});
+  const Ref<AIActor> dummy = Dummy({2, 0, 6});
+  Mecha().UIPowerBarCtrl->FillPowerBar();
+  ASSERT_TRUE(PlayUntil([&] { return Loss(dummy) > 0 && !Volleys.empty(); }, 4));
+  Shot(Format("w{0}", GetParam()).c_str());
+  EXPECT_FALSE(Mecha().UIPowerBarCtrl->bFilled);
+
+  EventManager::QueueEvent(PlayerChangeNegativeEvent(PlayerNegativeState::Silence));
+  EXPECT_TRUE(Becomes(Idle));
+  Volleys.clear();
+  Advance(2);
+  EXPECT_THAT(Volleys, testing::IsEmpty());
+  EXPECT_EQ(Gun().Shooter->GetFireState(), FireState::Off);
+}
+
+INSTANTIATE_TEST_SUITE_P(Weapons, PlayerTreeArmed, testing::Values(100001, 100002, 100003, 100004));
+
+TEST_F(PlayerTree, AFlickDashesThroughAMonsterForOnePointAlsoAfterARestart) {
+  Play();
+  GameSettings::Instance()->SetBattleRushButtonOn(false);
+  Mecha().BehaviorTree->Restart();
+  Dummy({0, 0, 4.5f});
+  const float hp = Mecha().HP();
+  Flick({0, 1});
+  ASSERT_TRUE(Becomes(Roll));
+  EXPECT_NEAR(Mecha().RollPoint(), 2, 0.1f);
+  EXPECT_TRUE(PassesThroughBullets());
+  Advance(0.12f);
+  Shot("dash");
+  ASSERT_TRUE(Becomes(Shoot));
+  EXPECT_THAT(Place(), IsNear({0, 0, 6.5f}, 0.35f));
+  EXPECT_EQ(Mecha().HP(), hp);
+  EXPECT_FALSE(PassesThroughBullets());
+}
+
+TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
+  Play();
+  GameSettings::Instance()->SetBattleRushButtonOn(false);
+  Push({0, 1});
+  Advance(0.3f);
+  Pointing::Release();
+  EXPECT_FALSE(Becomes(Roll));
+
+  Mecha().SetRollPoint(0);
+  Flick({0, 1});
+  EXPECT_FALSE(Becomes(Roll));
+  EXPECT_THAT(Logged.TakeInfos(), testing::Contains("翻滚点数不够"));
+
+  Mecha().SetRollPoint(3);
+  GameSettings::Instance()->SetBattleRushButtonOn(true);
+  Flick({0, 1});
+  EXPECT_FALSE(Becomes(Roll));
+  EventManager::QueueEvent(BattleRushButtonClickedEvent());
+  EXPECT_TRUE(Becomes(Roll));
+}
+
+TEST_F(PlayerTree, ADashStaysInTheRoomAndLeavesNoLayerIgnoredWhenTheMechaGoes) {
+  Play();
+  PlacePlayer({4, 0, 5});
+  Mecha().GetTransform().SetForward({1, 0, 1});
+  EventManager::QueueEvent(BattleRushButtonClickedEvent());
+  ASSERT_TRUE(Becomes(Roll));
+  ASSERT_TRUE(Becomes(Idle));
+  EXPECT_LT(Place().x, 5.5f);
+  EXPECT_GT(Place().z, 6.5f);
+
+  EventManager::QueueEvent(BattleRushButtonClickedEvent());
+  ASSERT_TRUE(Becomes(Roll));
+  Mecha().Owner().DestroyNow();
+  EXPECT_FALSE(PassesThroughBullets());
+}
+
+TEST_F(PlayerTree, AnActiveSkillHoldsItAndThenItShootsAgain) {
+  Play();
+  Dummy({1, 0, 9});
+  ASSERT_TRUE(Becomes(Shoot));
+  ASSERT_TRUE(SkillSystem::Instance().ReleaseActiveSkill());
+  ASSERT_TRUE(Becomes(Skill));
+  const Vector3 place = Place();
+  Push({1, 0});
+  Advance(0.3f);
+  Shot("skill");
+  EXPECT_THAT(Place(), IsNear(place));
+  EXPECT_TRUE(Becomes(PlayerBehaviorState::Run));
+  Pointing::Release();
+  EXPECT_TRUE(Becomes(Shoot));
+}
+
+TEST_F(PlayerTree, AScriptedSkillRunsUntilItsScriptSaysSoAndEndsEvenWhenThatFails) {
+  AddLuaScripts({{"main.lua", R"(
+    _G.Steps = ""
+    function SkillAction(id, step) _G.Steps, _G.Left = Steps .. id .. step, 10 end
+    function SkillUpdateAction(id, step)
+      _G.Left = Left - 1
+      if Left > 0 then return Types.TaskStatus.Running end
+      _G.Steps = Steps .. step
+      if id == "401" then return Types.TaskStatus.Success end
+    end)"}});
+  CallLuaSystem::Instance().Init();
+  Play();
+  for (const char* skill : {"401", "9"}) {
+    Mecha().SetTreeSkill(skill);
+    EXPECT_TRUE(Becomes(Skill));
+    EXPECT_TRUE(Becomes(Idle));
+    EXPECT_EQ(Mecha().BehaviorTree->Get<std::string>("CurSkillName"), "");
+  }
+  EXPECT_EQ(EvaluateLua("Steps"), "401StartUpdate9StartUpdate");
+}
+
+TEST_F(PlayerTree, ItIsFreeAgainAfterAPortal) {
+  Play();
+  EventManager::QueueEvent(PlayerChangeBehaviorEvent(Skill));
+  ASSERT_TRUE(Becomes(Skill));
+  EXPECT_TRUE(Becomes(Idle));
+}
+
+TEST_F(PlayerTree, TheOlderDashGoesAheadAndThenTurnsToTheMonster) {
+  Play();
+  Mecha().BehaviorTree->Stop();
+  Dummy({4, 0, 4});
+  Sandbox::AddContent({{"Roll.asset", R"(
+Class: BehaviorTreeAsset
+Variables: {Avatar: null}
+Root: {Class: PlayerRoll, RollTime: 0.2, AnimationTar: $Avatar, AnimationName: ANI_Roll_01, LastAnimationName: ANI_Idle_01}
+)"}});
+  const Ref<BehaviorTree> tree = Mecha().Owner().AddComponent<BehaviorTree>();
+  tree->Source = Assets::Load<BehaviorTreeAsset>("Roll.asset");
+  tree->Repeats = false;
+  tree->SetVariable("Avatar", Mecha().AvatarObject);
+  ASSERT_TRUE(PlayUntil([&] { return tree->Status() == TaskStatus::Success; }, 0.4f));
+  EXPECT_THAT(Place(), IsNear({0, 0, 2.5f + 0.2f * 8}, 0.2f));
+  EXPECT_GT(Mecha().GetTransform().Forward().x, 0.8f);
+  EXPECT_FALSE(PassesThroughBullets());
+}
+
+}  // namespace
