@@ -55,7 +55,7 @@ bool DashTask::IsBlocked(Vector3 origin, Vector3 direction, float distance) {
 
 void PlayerRollAction::Begin() {
   const Ref<PlayerActor> mecha = Mecha();
-  covered_ = 0;
+  moved_ = covered_ = 0;
   // Those who wait for the dash's end hear of it even when it is cut short.
   GameHelper::Wait(Sprint()._RollTime, [mecha, succeed = SucceedWhenCalled()] {
     if (mecha) mecha->OnRollEnd();
@@ -69,12 +69,13 @@ void PlayerRollAction::Begin() {
 }
 
 TaskStatus PlayerRollAction::Step() {
-  const Vector3 origin = Position().WithY(ProbeHeight);
-  SlideAlongWall(origin);
-  const float stride = Stride();
   // Until the actor has heard of the dash it steers the body itself, and the first and longest stride would be lost.
-  const bool mayMove = Time::Delta() > 0 && Mecha()->BehaviorState == PlayerBehaviorState::Roll;
-  if (mayMove && !IsBlocked(origin, Direction, stride)) {
+  if (Mecha()->BehaviorState != PlayerBehaviorState::Roll) return Result();
+  moved_ += Time::Delta();
+  const Vector3 origin = Position().WithY(ProbeHeight);
+  SlideAlongWall(origin + Direction * Mecha()->Radius());
+  const float stride = Stride();
+  if (Time::Delta() > 0 && !IsBlocked(origin, Direction, stride)) {
     Mover().SetVeiocity(Direction * stride / Time::Delta(), 1);
     if (BattleUtils::LogHits) Log::Info("[Sprint Log] 移动距离 {0}", stride);
     covered_ += stride;
@@ -88,7 +89,7 @@ void PlayerRollAction::End() {
   if (Mecha()) Mecha()->DeTouchRollEffect();
 }
 
-// Each probe starts further behind, in case the mecha's centre is inside the wall already.
+// Each probe starts further behind, in case the first ones begin inside the wall.
 void PlayerRollAction::SlideAlongWall(Vector3 origin) {
   for (float range = 0.2f;; range *= 1.5f) {
     const GameHelper::OptionalHit wall = GameHelper::CheckCollider(origin, Direction, 1, false, 1, range);
@@ -108,7 +109,7 @@ void PlayerRollAction::SlideAlongWall(Vector3 origin) {
 float PlayerRollAction::Stride() const {
   const SprintConfig& sprint = Sprint();
   if (!sprint._CurveObject) return 0;
-  const float progress = Elapsed() < sprint._RollTime ? Elapsed() / sprint._RollTime : 1;
+  const float progress = moved_ < sprint._RollTime ? moved_ / sprint._RollTime : 1;
   const float share = sprint._CurveObject->animationCurve.Evaluate(progress);
   const float due = share * sprint._RollDistance;
   if (BattleUtils::LogHits) {

@@ -36,6 +36,7 @@ class PlayerRollAction : public DashTask {
   // What the curve asks for by now, less what is covered.
   float Stride() const;
 
+  float moved_ = 0;  // seconds
   float covered_ = 0;
 
   DESCRIBED(PlayerRollAction)
