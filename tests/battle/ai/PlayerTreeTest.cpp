@@ -7,7 +7,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/input/InputFeed.h"
-#include "engine/render/Graphics.h"
 #include "engine/scene/Instantiate.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/ControlEvents.h"
@@ -69,16 +68,11 @@ class PlayerTree : public ArmedTest {
   Holdings held_;
 };
 
-void Shot(const char* name) {
-  if (getenv("SHOTS")) Graphics::SaveScreenshot(std::string("/tmp/tasks-") + name + ".png");
-}
-
 TEST_F(PlayerTree, RunsByStickAndKeysAndHoldsItsFireMeanwhile) {
   Play();
   Push({0, 1});
   Dummy({3, 0, 9});
   Advance(1);
-  Shot("run");
   EXPECT_EQ(Mecha().BehaviorState, PlayerBehaviorState::Run);
   EXPECT_TRUE(Mecha().Animation->IsPlaying("ANI_Run_01"));
   EXPECT_THAT(Place(), IsNear({0, 0, 2.5f + Mecha().BattleProperty.MoveSpeed()}, 0.3f));
@@ -100,8 +94,6 @@ TEST_F(PlayerTree, ShootsTheNearestAtTheWeaponsRhythmThenTheNextThenRests) {
   Play();
   const Ref<AIActor> near = Dummy({-3, 0, 6}), far = Dummy({3, 0, 9});
   ASSERT_TRUE(PlayUntil([&] { return Volleys.size() == 3; }));
-  Advance(0.16f);
-  Shot("shoot");
   const ShooterProp rhythm = Gun().GetShooterProp();
   EXPECT_NEAR(Volleys[2] - Volleys[1], 2 * rhythm.consecutiveDur + rhythm.fireInterval, 0.03f);
   EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::ElementsAre(near->ID));
@@ -125,7 +117,6 @@ TEST_P(PlayerTreeArmed, HitsAMonsterBehindItUsesAFullRingAndIsSilenced) {
   const Ref<AIActor> dummy = Dummy({2, 0, 6});
   Mecha().UIPowerBarCtrl->FillPowerBar();
   ASSERT_TRUE(PlayUntil([&] { return Loss(dummy) > 0 && !Volleys.empty(); }, 4));
-  Shot(Format("w{0}", GetParam()).c_str());
   EXPECT_FALSE(Mecha().UIPowerBarCtrl->bFilled);
 
   EventManager::QueueEvent(PlayerChangeNegativeEvent(PlayerNegativeState::Silence));
@@ -148,8 +139,6 @@ TEST_F(PlayerTree, AFlickDashesThroughAMonsterForOnePointAlsoAfterARestart) {
   ASSERT_TRUE(Becomes(Roll));
   EXPECT_NEAR(Mecha().RollPoint(), 2, 0.1f);
   EXPECT_TRUE(PassesThroughBullets());
-  Advance(0.12f);
-  Shot("dash");
   ASSERT_TRUE(Becomes(Shoot));
   EXPECT_THAT(Place(), IsNear({0, 0, 6.5f}, 0.35f));
   EXPECT_EQ(Mecha().HP(), hp);
@@ -202,7 +191,6 @@ TEST_F(PlayerTree, AnActiveSkillHoldsItAndThenItShootsAgain) {
   const Vector3 place = Place();
   Push({1, 0});
   Advance(0.3f);
-  Shot("skill");
   EXPECT_THAT(Place(), IsNear(place));
   EXPECT_TRUE(Becomes(PlayerBehaviorState::Run));
   Pointing::Release();
