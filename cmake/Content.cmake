@@ -26,6 +26,13 @@ function(add_script_package name)
   target_sources(packed_content PRIVATE ${STREAMING}/${name}.pack)
 endfunction()
 
+function(add_plain_file path)
+  cmake_path(GET path FILENAME name)
+  add_custom_command(OUTPUT ${STREAMING}/${name} COMMAND ${CMAKE_COMMAND} -E copy ${path} ${STREAMING}/${name}
+                     DEPENDS ${path} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Copying ${name}" VERBATIM)
+  target_sources(packed_content PRIVATE ${STREAMING}/${name})
+endfunction()
+
 # Makes all of them before each of the given programs is built. Every build waits for the tool, so it links little.
 function(add_packed_content)
   set(folders ${GAME_FOLDERS})
@@ -39,6 +46,7 @@ function(add_packed_content)
   add_bundles()
   add_script_package(Lua)
   add_script_package(Quorl)
+  add_plain_file(demo/Scripts/insideBuffPath.brannik)
   foreach(program IN LISTS ARGN)
     add_dependencies(${program} packed_content)
   endforeach()

@@ -1,0 +1,102 @@
+-- What the battle's canvas leaves to the scripts: the keys, giving up, and what it shows only when it is told.
+local Events, GameHelper, Utils = Types.EventManager, Types.GameHelper, Types.BattleUtils
+local Key, Kind = Types.KeyCode, Types.UIEventType
+
+Hud = {}
+
+local function view() return Utils.UIBattleCtrl.View end
+
+local function dash()
+  if not GameHelper.IsGamePause() then Events.QueueEvent(Types.BattleRushButtonClickedEvent()) end
+end
+
+-- Only the button knows whether the skill is ready.
+local function cast()
+  local button = view().skillView.skillBt
+  if button.IsActiveAndEnabled and button.IsUsable and not GameHelper.IsGamePause() then button.OnClick() end
+end
+
+local function giveUp()
+  GameHelper.GameResume()
+  Utils.BattleMgr:BattleFSMEvent(Types.PTBattleMgr.FSM_EVENT_GIVEUP)
+end
+
+local function countDown(seconds) Types.UIBattleWaveView.battleWaveInstance:ShowWaveTip(math.ceil(seconds)) end
+
+function Hud:Awake()
+  local this = self.this
+  self.keyboard = Types.PlayerCtrlKeyboard(Types.Scenes.FindAll("FloatingJoystick", Types.Inactive.Include)[1])
+  require("UI/Panel").Open(this, "StatePanel")
+
+  this:Listen("EnterChapterEvent", function() self:Wire() end)
+  this:Listen("FSMLevelStartEvent", function() self:BeginRoom() end)
+  this:Listen("ShowWaveDeclineEvent", function(event) countDown(event.duration) end)
+  this:Listen("HideWaveDeclineEvent", function() countDown(0) end)
+  this:Listen("BattleClearEvent", function() self:Close() end)
+  this:Listen("UIUpdateEvent", function(event)
+    if event.type == Kind.OnBossSpawn then self:AnnounceBoss(event.intParams[1]) end
+    if event.type == Kind.iCoinUp then self:ShowCoins() end
+    if event.type == Kind.OnCloseBattlePause then self:Close() end
+  end)
+end
+
+-- The canvas has its view by the time the chapter begins.
+function Hud:Wire()
+  local this, pause = self.this, view().pauseView
+  local function onClick(button, action) this:Keep(button.OnClick:Add(action)) end
+  onClick(view().btnRush, dash)
+  onClick(pause.btnConfirmOK, giveUp)
+  onClick(pause.giveup, function()
+    this:Run(function(_, waitReal)
+      waitReal()
+      if not pause.dlgConfirm.ActiveSelf then giveUp() end
+    end)
+  end)
+
+  local onKey = this:Own(function(key)
+    if self.isClosed then return end
+    if key == Key.Space then dash() end
+    if key == Key.E then cast() end
+  end)
+  Types.LuaInput.RegistKeyDownEvent(onKey)
+  this:Keep(function() Types.LuaInput.RemoveKeyDownEvent(onKey) end)
+end
+
+function Hud:BeginRoom()
+  local battle = Utils.BattleMgr
+  if self.isClosed then return end
+  GameHelper.Player.CtrlKeyboard = self.keyboard
+  self:ShowCoins()
+  self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
+  view().nightmareTime:SetActive(self.isTimed)
+  if battle.CurRoundNum == 1 and battle.ChapterBattleType == Types.ChapterBattleType.Main then
+    view().PlotGuideTip_1.Owner:SetActive(true)
+  end
+end
+
+function Hud:ShowCoins()
+  local coins = tostring(Types.PlayerInsideGrowCtrl.Instance.iCoin)
+  view().coin.Text, view().pauseView.coin.Text = coins, coins
+end
+
+function Hud:AnnounceBoss(id)
+  view().bossName.Text = GameHelper.VantrelDataIns.MonsterConfig:GetInfo(id).Name
+  view().bossBanner:SetActive(true)
+end
+
+-- With the pause page, if that is open.
+function Hud:Close()
+  self.isClosed = true
+  GameHelper.EndAllPauses()
+  Utils.UIBattleCtrl.Owner:SetActive(false)
+end
+
+function Hud:Update()
+  if self.isClosed then return end
+  self.keyboard:Update()
+  if not self.isTimed then return end
+  local battle = Utils.BattleMgr
+  local left = math.ceil(battle.LevelSumTime - battle.LevelTimer)
+  if left ~= self.secondsShown then view().nightmareTimeText.Text = string.format("%d:%02d", left // 60, left % 60) end
+  self.secondsShown = left
+end

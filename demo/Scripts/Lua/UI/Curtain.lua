@@ -1,0 +1,38 @@
+-- Hides the change of rooms, and says which one comes.
+local LeastTime, FadeTime = 0.45, 0.25
+
+Curtain = {}
+
+function Curtain:Awake() self.ui = require("UI/Panel").Index(self.this.Owner) end
+
+-- At once: the room that was left is gone already.
+function Curtain:Close()
+  self.closedAt = Types.Time.RealNow
+  self.ui.SceneObject_Words:SetActive(false)
+  self.ui.CanvasGroup_Cloth.Alpha = 1
+  self.ui.SceneObject_Cloth:SetActive(true)
+end
+
+function Curtain:Announce(battle)
+  local ui, isBoss = self.ui, Types.LuaBattleHelper():GetCurLevelType() == Types.LevelType.Boss
+  ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.chapterName
+  ui.Label_Room.Text = isBoss and "首领" or "房间 " .. battle.CurRoundNum
+  ui.Label_Caption.Text = isBoss and "BOSS" or "ROOM " .. battle.CurRoundNum
+  ui.Image_Rule.Color = Types.Palette.Of(isBoss and "Danger" or "Accent")
+  ui.SceneObject_Words:SetActive(true)
+end
+
+function Curtain:Open(onOpen)
+  self.this:Run(function(_, waitReal)
+    local loading = Types.AsyncSceneLoader.Instance.loadView
+    while loading and loading.IsActiveAndEnabled do
+      self.closedAt = Types.Time.RealNow
+      waitReal()
+    end
+    waitReal(self.closedAt + LeastTime - Types.Time.RealNow)
+    Types.Tweens.Fade(self.ui.CanvasGroup_Cloth, 0, FadeTime):SetUnscaled():OnComplete(function()
+      self.ui.SceneObject_Cloth:SetActive(false)
+      onOpen()
+    end)
+  end)
+end
