@@ -7,6 +7,7 @@
 #include "data/design/buffs/BuffTables.h"
 #include "data/design/chips/ChipTables.h"
 #include "data/design/equipment/WeaponTables.h"
+#include "engine/base/async/Threads.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"

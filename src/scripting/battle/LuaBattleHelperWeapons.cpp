@@ -88,7 +88,7 @@ void LoadLike(Bullet& bullet, const Bullet& model) {
   bullet.CritRate = model.CritRate;
   bullet.AttackType = model.AttackType;
   bullet.Damage = model.Damage;
-  bullet.Label = NewGuid();
+  bullet.Label = Random::NewGuid();
   bullet.Palstance = 0;
   bullet.Target = nullptr;
   bullet.bulletRange = -1;

@@ -1,5 +1,6 @@
 #include "../Hand.h"
 #include "app/Launcher.h"
+#include "engine/base/types/BindableEvent.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/controls/Button.h"
@@ -16,6 +17,7 @@ using namespace engine;
 class BootTrial : public Component {
  public:
   std::string Name = "晨星";  // without one, it quits when it is asked
+  BindableEvent<> OnHome;     // in place of quitting
 
  protected:
   void OnStart() override {
@@ -28,6 +30,12 @@ class BootTrial : public Component {
     const Task<> opening = Launcher::Instance()->Open("S_Start");
     co_await opening;
     co_await RealSeconds(0.2f);
+    if (!Launcher::Instance()->Options.Offline) co_await LogIn();
+    co_await Rest();
+    OnHome.IsEmpty() ? Application::Quit() : OnHome();
+  }
+
+  Routine LogIn() {
     co_await Use(Scenes::FindFirst<UIServerCanvasView>()->Btn_Start, 0);
     Until arrived([] { return Scenes::FindFirst<UIMainCtrl>() && AsyncSceneLoader::Instance()->loadView->IsEnd; });
     co_await arrived;
@@ -36,8 +44,6 @@ class BootTrial : public Component {
     } else {
       co_await GiveName(Scenes::FindFirst<UIMainView>()->renameWindowView);
     }
-    co_await Rest();
-    Application::Quit();
   }
 
   Routine GiveName(Ref<UIRenameWindowView> window) {
@@ -63,4 +69,4 @@ class BootTrial : public Component {
   DESCRIBED(BootTrial)
 };
 
-DESCRIBE(BootTrial) { type.Inherits<Component>().Fields<&BootTrial::Name>(); }
+DESCRIBE(BootTrial) { type.Inherits<Component>().Fields<&BootTrial::Name, &BootTrial::OnHome>(); }

@@ -1,0 +1,279 @@
+#include "battle/actors/ActorOperations.h"
+#include "battle/buffs/BuffSystem.h"
+#include "battle/objects/ColorBlock.h"
+#include "battle/weapons/ArmedTest.h"
+#include "battle/weapons/ShooterSystem.h"
+#include "battle/weapons/bullets/Bullet.h"
+#include "battle/weapons/special/FlameSpraySystem.h"
+#include "engine/base/system/Files.h"
+#include "engine/lua/Lua.h"
+#include "engine/scene/Application.h"
+#include "framework/game/effects/EffectConfig.h"
+#include "framework/game/time/GameSpeed.h"
+#include "game/progress/chapters/ChapterEnums.h"
+#include "scripting/battle/LuaBuffEffect.h"
+#include "scripting/lua/CallLuaSystem.h"
+#include "support/ScriptContent.h"
+
+using namespace engine;
+using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs;
+
+namespace {
+
+// `battle` is a helper, and `player` the mecha if there is one. Other names stay from one call to the next.
+std::string Script(const std::string& code) {
+  return EvaluateLua("((function() local battle, player = Types.LuaBattleHelper(), Types.GameHelper.Player\n" + code +
+                     " end)())");
+}
+float Number(const std::string& expression) { return std::stof(Script("return " + expression)); }
+
+class BattleScripts : public ArmedTest {
+ protected:
+  void SetUp() override {
+    ArmedTest::SetUp();
+    CallLuaSystem::Instance().Init();
+  }
+};
+
+TEST_F(BattleScripts, EachChangeIsTakenBackByItsPartner) {
+  EnterWith(Cannon);
+  Gun().Shooter.As<ShooterSystem>()->randomOffset = 20;
+  const struct {
+    std::string Add, Remove, Reading;
+    float Times, Plus = 0;
+  } cases[] = {
+      {"AddPlayerSpeed(0.5)", "RemovePlayerSpeed(kept)", "player.BattleProperty.MoveSpeed", 1.5f},
+      {"ChangePlayerMoveSpeed('value', 1)", "RemovePlayerMoveSpeedChange(kept)", "player.BattleProperty.MoveSpeed", 1,
+       1},
+      {"ChangePlayerPowerSpeed('factor', 1)", "RemovePlayerPowerSpeedChange(kept)",
+       "player.UIPowerBarCtrl.PowerBarFillSpeed", 2},
+      {"AddPlayerSkillCdSpeed(0.5)", "RemovePlayerSkillCdSpeed(kept)", "player.SkillCdCtrl.CdSpeed", 1, 0.5f},
+      {"ChangePlayerAtkSpeed(0.25)", "RemovePlayerAtkSpeed(kept)", "player.MainWeapon.AtkSpeed", 1.25f},
+      {"ChangePlayerMaxHp('factor', 0.1)", "ChangePlayerMaxHp('value', -kept)", "player.HP + player.MaxHp", 1.1f},
+      {"AddPlayerInsideProp('pDamageUp', 'value', 0.05)", "RemovePlayerInsideProp('pDamageUp', kept)",
+       "battle:GetPlayerPropValue('pDamageUp')", 1, 5},
+      {"AddPlayerOutsideProp('Attack', 7)", "RemovePlayerOutsideProp('Attack', 7)",
+       "battle:GetPlayerPropValue('Attack')", 1, 7},
+      {"AddAttackRange(0.5)", "RemoveAttackRange(kept)", "player.MainWeapon.Property.attackRange", 1.5f},
+      {"AddAttackRepelForce(2)", "RemoveAttackRepelForce(kept)", "player.MainWeapon.Shooter.RepelForce", 1, 2},
+      {"AddBulletSpeed(0.2)", "RemoveBulletSpeed(kept)", "player.MainWeapon.Shooter:GetInitSpeedValue()", 1.2f},
+      {"AddExplosionRangeFactor(1)", "RemoveExplosionRangeValue(kept)", "player.MainWeapon.Shooter.DamageRange", 2},
+      {"AddAccuracy(3)", "RemoveAccuracy(kept)", "player.MainWeapon.Shooter.randomOffset", 0.25f},
+      {"AddShooterConsecutiveCount({2})", "AddShooterConsecutiveCount({-2})", "battle:GetShooterConsecutiveCount()[1]",
+       1, 2},
+  };
+  for (const auto& change : cases) {
+    SCOPED_TRACE(change.Add);
+    const float before = Number(change.Reading);
+    Script("kept = battle:" + change.Add);
+    EXPECT_NEAR(Number(change.Reading), before * change.Times + change.Plus, 0.01f);
+    Script("battle:" + change.Remove);
+    EXPECT_NEAR(Number(change.Reading), before, 0.01f);
+  }
+}
+
+TEST_F(BattleScripts, OutsideABattleNothingHappens) {
+  EXPECT_EQ(Script(R"(
+    battle:ChangePlayerHp(1, true); battle:ChangePlayerRushDot(1); battle:RemoveAttackRange({1}); battle:AddBulletCount(1)
+    return table.concat({tostring(battle:ChangePlayerAtkSpeed(1)), #battle:AddBulletSpeed(1), battle:AddPlayerSpeed(1),
+                         tostring(battle:FireBuffShooter(0, true)), battle:GetCurLevelType().Name}, " "))"),
+            "nil 0 0 nil Normal");
+}
+
+TEST_F(BattleScripts, FireHooksAreHeardUntilTheirHandleIsGivenBack) {
+  EnterWith(Rifle);
+  Script(R"(heard, emitter = {count = 0}, player.MainWeapon.Shooter
+            hook = battle:AddFireStartEvent(emitter, function(self) self.count = self.count + 1 end, heard))");
+  Gun().Shooter->FireBegin(Mecha().ID, AttackType::NormalAttack);
+  Script("battle:RemoveFireStartEvent(emitter, hook); battle:RemoveFireEndEvent(emitter, nil)");
+  Gun().Shooter->FireBegin(Mecha().ID, AttackType::NormalAttack);
+  EXPECT_EQ(Number("heard.count"), 1);
+}
+
+TEST_F(BattleScripts, DamageFunctionsOfAFlameComeAndGoInAnyOrder) {
+  EnterWith(Flamer);
+  const auto damage = [] { return Gun().Shooter.As<FlameSpraySystem>()->DamageFunc(10, nullptr, nullptr); };
+  Script(R"(flame = player.MainWeapon.Shooter
+            double = battle:AddFireDamageFunc(flame, function(damage) return damage * 2 end)
+            triple = battle:AddFireDamageFunc(flame, function(damage) return damage * 3 end))");
+  EXPECT_EQ(damage(), 30);
+  Script("battle:RemoveFireDamageFunc(flame, triple)");
+  EXPECT_EQ(damage(), 20);
+  Script("battle:RemoveFireDamageFunc(flame, double)");
+  EXPECT_FALSE(Gun().Shooter.As<FlameSpraySystem>()->DamageFunc);
+}
+
+TEST_F(BattleScripts, SetThingsDownAndMoveMonsters) {
+  EnterWith(Flamer);
+  Mecha().GetTransform().SetForward(Vector3::Forward);
+  const Ref<AIActor> near = Dummy({2, 0, 12}), centred = Dummy({0.2f, 0, 12}), elite = Dummy({0, 0, 18});
+  elite->type = MonsterType::Elite;
+  engine::Lua::Globals().Set("monsters", std::vector{near, elite});
+
+  Script("battle:CreatColorBlock(0.5, 12.9, 2, 3, 0.4); ball = battle:CreatElementBall({-3, 9, 6}, 5, 2, 10, 0.5)");
+  const Ref<ColorBlock> block = Scenes::FindFirst<ColorBlock>();
+  EXPECT_THAT(block->GetTransform().Position(), IsNear({0, 0.4f, 5.5f}));
+  EXPECT_EQ(block->Hp(), Mecha().MaxHp() / 2);
+  EXPECT_EQ(block->Damage, 12);
+  EXPECT_NEAR(Number("ball.Transform.Position.y"), 1.1f, 1e-4f);
+
+  Script("battle:DragAIToCenter({0, 5, 12}, 3, 0.5, 1)");
+  EXPECT_THAT(near->GetTransform().Position(), IsNear({1.5f, 0, 12}));
+  EXPECT_THAT(centred->GetTransform().Position(), IsNear({0.2f, 0, 12}));
+
+  Script("battle:CreatBlackHoleFromPlayer({0, 0, 17}, 1, 1, 1, 1, 0.25, 'hole')");
+  Advance(1.5f);
+  EXPECT_GT(Loss(elite), 0);
+  EXPECT_LT(elite->GetTransform().Position().z, 17.5f);
+
+  Script("for _, monster in ipairs(monsters) do battle:EnemyOnCritDead(monster) end");
+  EXPECT_TRUE(near->bOnDead());
+  EXPECT_FALSE(elite->bOnDead());
+  Script("battle:ConstraintActorWithTime(monsters[2], 1)");
+  EXPECT_FALSE(elite->Owner().ActiveSelf());
+  Advance(1.1f);
+  EXPECT_TRUE(elite->Owner().ActiveSelf());
+}
+
+TEST_F(BattleScripts, RandomBulletsSpareTheMonsterThatTheyLeave) {
+  EnterWith(Rifle);
+  const Ref<AIActor> source = Dummy({0, 0, 12});
+  engine::Lua::Globals().Set("source", source);
+  Script(R"(local prefab = player.MainWeapon.Shooter.BulletPrefab
+            local model = prefab:GetComponent("Bullet")
+            model.Velocity, model.MaxVelocity, model.Damage, model.creatorID = 4, 4, 10, player.ID
+            battle:CreatRandomBullet(prefab, source, 5))");
+  Advance(0.5f);
+  const auto bullets = Scenes::FindAll<Bullet>();
+  ASSERT_THAT(bullets, SizeIs(5));
+  EXPECT_NEAR(Distance(bullets[0]->GetTransform().Position(), {0, 0.6f, 12}), 2, 0.2f);
+  EXPECT_EQ(Loss(source), 0);
+}
+
+TEST_F(BattleScripts, NamesAndRowsThatAreUnknownAreErrors) {
+  EXPECT_EQ(Script("return battle:GetSkillType('被动').Value .. battle:GetSkillAttackType('被动').Value"), "30");
+  EXPECT_THAT(Script("return select(2, pcall(battle.GetSkillType, battle, '无'))"),
+              HasSubstr("不存在对应类型的技能:无"));
+  EXPECT_THAT(Script("return select(2, pcall(battle.GetSkillData, battle, battle:GetTableData().skill, '9_9'))"),
+              HasSubstr("skill WeaponSkillTable中不存在key:9_9"));
+}
+
+TEST_F(BattleScripts, TheBuffListsCopySurvivesAMissingSource) {
+  const TemporaryFolder shipped;
+  Application::Settings().StreamingAssetsPath = shipped.Path();
+  const std::filesystem::path source = shipped.Path() / "insideBuffPath.brannik";
+  Files::Write(source, "one\r\ntwo\n");
+  EXPECT_EQ(Script("return table.concat(battle:LoadLuaBuffPath(), '+')"), "one+two");
+  remove(source);
+  EXPECT_EQ(Script("return table.concat(battle:LoadLuaBuffPath(), '+')"), "one+two");
+  EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
+
+  const std::string copy = (App.UserFolder() / "insideBuffPath.brannik").string();
+  Script(Format("battle:CopyFile('file://{0}', '{1}', function() copied = true end)()", copy, source.string()));
+  ASSERT_TRUE(Sandbox::StepUntil([] { return Script("return copied") == "true"; }));
+  EXPECT_EQ(Files::Read(source), "one\r\ntwo\n");
+  Script(Format("battle:CopyFile('{0}.none', '{0}', function() copied = false end)()", copy));
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return Logged.TakeErrors() == std::vector<std::string>{"复制文件出错!"}; }));
+  EXPECT_EQ(Script("return copied"), "true");
+}
+
+class TimedEffect : public GameTest {
+ protected:
+  void Begin(LuaBuffEffectBase& effect, float milliseconds) {
+    const auto note = [this, start = Time::Now()](std::string what) {
+      return [=, this](const Value&) { Heard.push_back(Format("{0} {1:F1}", what, Time::Now() - start)); };
+    };
+    effect.InitOnce(note("add"), note("remove"), note("tick"), nullptr, note("list"), {});
+    effect.Init(false, false, false, milliseconds, milliseconds, milliseconds, 0, 1);
+    effect.AddEffect();
+  }
+
+  std::vector<std::string> Heard;
+  LuaBuffEffectPool& Pool = LuaBuffEffectPool::Instance();
+};
+
+TEST_F(TimedEffect, TicksInGameTimeAndParksItself) {
+  const auto effect = std::make_shared<LuaBuffEffectBase>();
+  Begin(*effect, 3000);
+  Advance(1.5f);
+  GameHelper::GamePause();
+  Advance(5);
+  GameHelper::GameResume();
+  Advance(2);
+  EXPECT_THAT(Heard, ElementsAre("add 0.0", "tick 0.0", "tick 1.0", "tick 2.0", "remove 3.0", "list 3.0"));
+  EXPECT_EQ(Pool.InstanieFromPool(), effect);
+}
+
+TEST_F(TimedEffect, IsUsedAgainWithoutItsOldLoop) {
+  const auto effect = std::make_shared<LuaBuffEffectBase>();
+  for (int use = 0; use < 3; ++use) {
+    Heard.clear();
+    Begin(*effect, 1000);
+    if (use == 2) break;
+    effect->RemoveEffect();
+    effect->PushToPool();
+    ASSERT_EQ(Pool.InstanieFromPool(), effect);
+    ASSERT_EQ(Pool.InstanieFromPool(), nullptr);
+  }
+  Advance(2);
+  EXPECT_THAT(Heard, ElementsAre("add 0.0", "tick 0.0", "remove 1.0", "list 1.0"));
+}
+
+TEST_F(BattleScripts, ActorBuffsStackAndLeaveNothingBehind) {
+  using namespace ExtensionMethods;
+  EnterWith(Rifle);
+  const float speed = Mecha().BattleProperty.MoveSpeed();
+  for (int patch = 0; patch < 2; ++patch) AddActorBuff(Mecha(), 60003, "Tar", 0, false, 1, {50});
+  EXPECT_FLOAT_EQ(Mecha().BattleProperty.MoveSpeed(), speed / 4);
+  RemoveActorOneBuff(Mecha(), "Tar");
+  Advance(3);
+  EXPECT_FLOAT_EQ(Mecha().BattleProperty.MoveSpeed(), speed / 2);
+  RemoveActorBuff(Mecha(), "Tar");
+  EXPECT_FLOAT_EQ(Mecha().BattleProperty.MoveSpeed(), speed);
+
+  for (const float seconds : {1.0f, 2.0f})
+    AddActorBuff(Mecha(), 60001, "Held", seconds, false, 1, {Hub().EffectConfigData->immobilizeEffect});
+  Advance(1.5f);
+  EXPECT_EQ(Mecha().NegativeState, PlayerNegativeState::AllAstrict);
+  Advance(1);
+  EXPECT_EQ(Mecha().NegativeState, PlayerNegativeState::Normal);
+  EXPECT_THAT(Mecha().BuffList, IsEmpty());
+}
+
+TEST_F(BattleScripts, AScriptedBuffReleasesEveryStack) {
+  const TemporaryFolder shipped;
+  EnterWith(Rifle);
+  const int id = 9001;
+  AddLuaScripts({{"Counter.lua", R"(return {ID = 9001, Apply = function(owner)
+                                      _G.stacks = (stacks or 0) + 1
+                                      owner:Keep(function() _G.stacks = stacks - 1 end)
+                                    end})"}});
+  Files::Write(shipped.Path() / "insideBuffPath.brannik", "# a remark\n\nCounter\n");
+  Application::Settings().StreamingAssetsPath = shipped.Path();
+  for (int stack = 0; stack < 2; ++stack) CallLuaSystem::Instance().CallFunctionWithInt("AddBuffOne", id);
+  EXPECT_EQ(Number("stacks"), 2);
+  BuffSystem::Instance().RemoveAllBuff();
+  EXPECT_EQ(Number("stacks"), 0);
+}
+
+TEST_F(BattleScripts, ThePassiveLastsAsLongAsTheMechaAndTheTurretHurts) {
+  Player().EquipPart(Flamer);
+  Script("require('Battle/Offline').GiveSkills()");
+  Enter();
+  const float range = Gun().Property.attackRange();
+  const Ref<AIActor> monster = Dummy({3, 0, 8});
+  CallLuaSystem::Instance().CallFunctionWithStringObject("SkillTrigger", "401", monster->Owner());
+  CallLuaSystem::Instance().CallFunctionWithStringString("SkillAction", "401", "Start");
+  const auto update = [] {
+    return CallLuaSystem::Instance().CallFunctionWithStringString_TaskStatus("SkillUpdateAction", "401", "Update");
+  };
+  EXPECT_EQ(update(), TaskStatus::Running);
+  Advance(2);
+  EXPECT_EQ(update(), TaskStatus::Success);
+  EXPECT_GT(Loss(monster), 0);
+
+  Mecha().Clear();
+  EXPECT_FLOAT_EQ(Gun().Property.attackRange() * 1.1f, range);
+}
+
+}  // namespace
