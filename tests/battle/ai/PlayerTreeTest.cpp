@@ -218,6 +218,19 @@ TEST_F(PlayerTree, AScriptedSkillRunsUntilItsScriptSaysSoAndEndsEvenWhenThatFail
   EXPECT_EQ(EvaluateLua("Steps"), "401StartUpdate9StartUpdate");
 }
 
+TEST_F(PlayerTree, ItClearsARoomRunsThroughTheDoorAndClearsTheNext) {
+  UseRoom("0", "10001", "0,9");
+  MechaActs = true;
+  StartBattle();
+  if (!Scenes::FindFirst<FloatingJoystick>()) AddStick();
+  ASSERT_TRUE(PlayUntilState("Door", 20));
+  Push({0, 1});
+  ASSERT_TRUE(PlayUntilState("CheckResult")) << Place().ToString();
+  Pointing::Release();
+  EXPECT_EQ(Battle().CurRoundNum, 2);
+  EXPECT_TRUE(PlayUntilState("Door", 20));
+}
+
 TEST_F(PlayerTree, ItIsFreeAgainAfterAPortal) {
   Play();
   EventManager::QueueEvent(PlayerChangeBehaviorEvent(Skill));
