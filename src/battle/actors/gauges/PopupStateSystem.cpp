@@ -27,17 +27,17 @@ SceneObject& RowOf(const SceneObject& pop) {
   return pop.GetComponentInChildren<LayoutGroup>(Inactive::Include)->Owner();
 }
 
-Tween Eased(Tween tween, Ref<AnimCurveObject> curve) { return curve ? tween.SetEase(curve->animationCurve) : tween; }
-
 }  // namespace
 
 void PopupStateSystem::OnWake() { held_.Listen(On<&PopupStateSystem::ActorPopHandle>(this)); }
 
+Ref<Transform> PopupStateSystem::FindRoot() {
+  const Ref<SceneObject> present = Scenes::Find(RootName);
+  return (present ? present : SceneObject::Create(RootName))->GetTransform();
+}
+
 Ref<Transform> PopupStateSystem::Root() {
-  if (!root_) {
-    const Ref<SceneObject> present = Scenes::Find(RootName);
-    root_ = (present ? present : SceneObject::Create(RootName))->GetTransform();
-  }
+  if (!root_) root_ = FindRoot();
   return root_;
 }
 

@@ -21,7 +21,8 @@ class PopupStateSystem : public engine::Component {
   float MoveDuration = 0;
   float Hight = 0;
 
-  // The parent of all pops, which the combat texts share.
+  // The parent of all pops, which the combat texts share. It is made when the scene has none.
+  static engine::Ref<engine::Transform> FindRoot();
   engine::Ref<engine::Transform> Root();
   void AddPop(engine::Ref<Actor> actor, const std::string& stateName);
   void ActorPopHandle(const ActorAddStateEvent& event);

@@ -105,8 +105,12 @@ void Figure::PaintOn(Picture& picture) const {
   const bool isGlyph = Shape == FigureShape::Glyph || Shape == FigureShape::Text;
   const Picture glyph = isGlyph ? GlyphPicture(*this, half) : Picture();
   const Rect reach = ReachOf(*this, half);
-  for (int y = 0; y < picture.Height(); ++y) {
-    for (int x = 0; x < picture.Width(); ++x) {
+  // However it is turned, it stays within this of its centre.
+  const float radius = reach.Center().Magnitude() + reach.Size().Magnitude() / 2 + 1;
+  const auto within = [](float pixel, float limit) { return FloorToInt(Clamp(pixel, 0.0f, limit)); };
+  const int left = within(center.x - radius, size.x), rightEnd = within(center.x + radius, size.x);
+  for (int y = within(center.y - radius, size.y), top = within(center.y + radius, size.y); y < top; ++y) {
+    for (int x = left; x < rightEnd; ++x) {
       const Vector2 offset = Vector2{x + 0.5f, y + 0.5f} - center;
       const Vector2 point{Dot(offset, right), Dot(offset, Vector2{-right.y, right.x})};
       if (!reach.Contains(point)) continue;

@@ -3,6 +3,10 @@
 
 #include "engine/assets/Asset.h"
 
+namespace engine {
+class Tween;
+}
+
 // A named curve that movements follow.
 class AnimCurveObject : public engine::Asset {
  public:
@@ -11,3 +15,6 @@ class AnimCurveObject : public engine::Asset {
 
   DESCRIBED(AnimCurveObject)
 };
+
+// Without a curve the tween keeps its ease.
+engine::Tween Eased(engine::Tween tween, engine::Ref<AnimCurveObject> curve);
