@@ -12,6 +12,7 @@
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "support/ScriptContent.h"
 
 using namespace engine;
 using BattleUtils::BattleMgr;
@@ -131,6 +132,8 @@ void BattleRunTest::UseRoom(const std::string& times, const std::string& monster
 void BattleRunTest::LoadBattle(int chapterId) {
   ChapterSystem::Instance().SetCurrentChapterId(chapterId);
   ChapterSystem::Instance().PreCacheMapByChapterId(chapterId);
+  AddLuaScripts(
+      {{"Battle/Flow.lua", "Flow = {}"}, {"Battle/Growth.lua", "Growth = {}"}, {"Battle/Hud.lua", "Hud = {}"}});
   Scripts.emplace();
   Await(Scenes::Load("S_DemoBattle")->Done);
   Actors().PlayerActorPrefab->GetComponent<BehaviorTree>()->StartWhenEnabled = MechaActs;

@@ -21,6 +21,9 @@ using Vantrel::Data::Table::OrBlank;
 namespace Server {
 namespace {
 
+// Two of them pay for an active skill. They are used up in the battle, and never reach the bag.
+constexpr int EnergyBlock = 6, EnergyOfARoom = 2, SummonsWithEnergy = 30;
+
 Course RunningCourse(const Turn& turn) {
   Require(turn.Saved.IsRunning, Data::ERR_OPERATION_FORBIDDEN);
   return Course::Of(turn, turn.Chapters().CurrentChapterId);
@@ -89,7 +92,10 @@ LevelInfo NewRoom(const Turn& turn, const Course& course, int index) {
   auto room = Blank<LevelInfo>();
   room.LevelIdx = index;
   room.LevelId = course.OnlyLevel;
+  for (int summon = 0; summon < SummonsWithEnergy; ++summon)
+    room.SummonMonsterDrops->emplace_back(Share(Blank<ItemAddInfo>()))->Items->Set(EnergyBlock, 1);
   if (!course.Rooms) return room;
+  room.LevelDrop->Items->Set(EnergyBlock, EnergyOfARoom);
   const auto row = course.Rooms->Get(course.Id, index);
   room.LevelId = DrawLevel(turn, row->RandomLevelIDGroup);
   room.InsideExp = row->InsideExp;
@@ -113,6 +119,7 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   if (room->LevelIdx == 0) return;
   Merge(*room->LevelDrop, *turn.Saved.Earned);
   for (const Shared<ItemAddInfo>& drop : *room->MonsterDrops) Merge(*drop, *turn.Saved.Earned);
+  turn.Saved.Earned->Items->Remove(EnergyBlock);
   turn.Count(EVENT_TYPE::COMPLETE_LEVEL_COUNT);
   CountKills(turn, course, room->LevelId);
 

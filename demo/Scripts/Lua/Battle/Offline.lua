@@ -36,7 +36,7 @@ function Offline.EnterNextRoom(battle)
   if battle.FSM_STATE ~= Types.FSMBattleState.BattlePreload then battle.CurRoundNum = battle.CurRoundNum + 1 end
   local chapter = Types.ChapterSystem.Instance.currentChapterId
   local gold = tables().LevelOrderConfig:Get(chapter, battle.CurRoundNum).Gold
-  battle.CurLevelDropInfo = {Items = {[Coin] = gold > 0 and gold or nil, [EnergyBlock] = 4}}
+  battle.CurLevelDropInfo = {Items = {[Coin] = gold > 0 and gold or nil, [EnergyBlock] = 2}}
 end
 
 function Offline.OfferTwoPools()
