@@ -49,7 +49,10 @@ function ResultPanel:ShowDrops(drops)
     cell:SetActive(true)
     return cell:GetComponent("RewardItemInfo")
   end
-  for id, amount in pairs(drops.Items or {}) do newCell():SetItem(id, amount, false, false) end
+  local ids = {}
+  for id in pairs(drops.Items or {}) do table.insert(ids, id) end
+  table.sort(ids)
+  for _, id in ipairs(ids) do newCell():SetItem(id, drops.Items[id], false, false) end
   for _, armor in ipairs(drops.Armors or {}) do newCell():SetArmor(armor, false) end
   for _, weapon in ipairs(drops.Weapons or {}) do newCell():SetWeapon(weapon.Code, false) end
   for _, chip in ipairs(drops.BioChips or {}) do newCell():SetChip(chip) end

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/input/KeyCode.h"
+#include "engine/scene/Component.h"
+
+class Actor;
+
+// Careless never dashes and never uses the skill. Walking never stands, and so never shoots.
+DESCRIBED_ENUM(PilotStyle, Fighting, Careless, Walking);
+
+// Plays a battle as a person does: it reads the game, and acts only through the keys and the pointer. It stays across
+// scenes. When nothing has happened for half a minute, it logs an error and ends.
+class Pilot : public engine::Component {
+ public:
+  struct Outcome {
+    int Chapter = 0, Room = 0, Offers = 0;
+    bool HasWon = false;
+    float Seconds = 0;  // of the battle, with its loads and panels
+    float HpShare = 0;  // what was left
+
+    std::string ToString() const;
+  };
+
+  PilotStyle Style = PilotStyle::Fighting;
+  int GivesUpInRoom = 0;  // as that room begins, whatever the style is
+  bool Quits = false;     // it prints the outcome, and ends the program
+
+  // Presses the hub's battle button, after whatever its guide asks for, and goes on with Fly.
+  void StartFromHub();
+  // The battle that is running or about to load, its result, and back to the hub.
+  void Fly();
+  bool IsFlying() const { return flight_.IsRunning(); }
+  const Outcome& Last() const { return outcome_; }
+
+ protected:
+  void OnWake() override { Owner().KeepAcrossScenes(); }
+
+ private:
+  engine::Routine Play(bool fromHub);
+  engine::Routine LeaveHub();
+  engine::Routine PlayBattle();
+  engine::Routine Act();
+  engine::Routine Fight(engine::Ref<Actor> enemy);
+  engine::Routine Flick(engine::Vector3 direction);
+  engine::Routine Charge();
+  engine::Routine GiveUp();
+  engine::Routine ReturnHome();
+  void WalkTo(engine::Vector3 goal);
+  // Zero lets go of the keys.
+  void Steer(engine::Vector3 direction);
+  // Throws when `state` has been the same for too long.
+  void ExpectProgress(const std::string& state);
+
+  engine::RoutineHandle flight_;
+  Outcome outcome_;
+  std::vector<engine::KeyCode> held_;
+  std::string state_;
+  float stateSince_ = 0;
+  float enemiesHp_ = 0, lastHitAt_ = 0;
+
+  DESCRIBED(Pilot)
+};
