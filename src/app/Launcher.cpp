@@ -3,6 +3,7 @@
 #include "app/GameStart.h"
 #include "battle/flow/BattlePreCacheSystem.h"
 #include "content/update/download/OvarinAssetServer.h"
+#include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/scene/Application.h"
@@ -24,7 +25,9 @@ Task<> Launcher::Open(std::string scene) {
 
 Task<> Launcher::PrepareOnline() {
   if (!Options.Server) {
-    const Server::Settings settings{Application::Settings().PersistentDataPath / "accounts", Options.Account};
+    Server::Settings settings{Application::Settings().PersistentDataPath / "accounts", Options.Account};
+    // So that a seeded game is dealt the same rooms and offers.
+    settings.Seed = Random::Aside().Range(0, std::numeric_limits<int32_t>::max());
     const auto starting = Server::LocalServer::Start(settings);
     server_ = co_await starting;
   }
