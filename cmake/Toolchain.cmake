@@ -15,11 +15,14 @@ if(FLAVOUR STREQUAL "checked")
   # most of a second.
   add_compile_options(--param=asan-globals=0 -fno-pie)
   add_link_options(-no-pie)
+elseif(FLAVOUR STREQUAL "threads")
+  add_compile_options(-O0 -g1 -fsanitize=thread -Wno-tsan)
+  add_link_options(-fsanitize=thread)
 elseif(FLAVOUR STREQUAL "release")
   # g++ 12 reports overlapping copies inside std::string's own code when it optimises.
   add_compile_options(-O2 -DNDEBUG -Wno-restrict)
 else()
-  message(FATAL_ERROR "FLAVOUR is \"release\" or \"checked\", not \"${FLAVOUR}\"")
+  message(FATAL_ERROR "FLAVOUR is \"release\", \"checked\" or \"threads\", not \"${FLAVOUR}\"")
 endif()
 
 find_program(MOLD mold)

@@ -27,7 +27,7 @@ install_packages() {
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
 }
 
-# build FLAVOUR TARGET...: FLAVOUR is "release" or "checked". JOBS limits the compilers that run at once.
+# build FLAVOUR TARGET...: FLAVOUR is "release", "checked" or "threads". JOBS limits the compilers that run at once.
 build() {
   local flavour=$1 folder="$root/build/$1"
   shift
