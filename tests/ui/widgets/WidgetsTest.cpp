@@ -1,3 +1,4 @@
+#include "engine/render/Graphics.h" //PIC
 #include "data/design/DataManager.h"
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/items/ItemTables.h"
@@ -5,6 +6,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/base/text/Parse.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -54,6 +56,7 @@ class WidgetsTest : public LoggedInTest {
     return all;
   }
   static void ExpectReadable(const Component& shown) {
+    if (getenv("PICS")) { static int n; Graphics::DrawOffScreen(); Advance(0.5f); Graphics::SaveScreenshot(Format("/tmp/lead/p/{0}-{1}.png", std::string(UnitTest::GetInstance()->current_test_info()->name()).substr(0,8), n++)); Step(); } //PIC
     Advance(0.5f);
     EXPECT_THAT(Layouts::TextFaults(shown.Owner()), IsEmpty());
   }

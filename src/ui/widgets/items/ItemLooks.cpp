@@ -6,8 +6,10 @@
 #include "data/design/equipment/EquipTables.h"
 #include "engine/assets/Palette.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/ui/graphics/Image.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/screens/GameUIHelper.h"
+#include "ui/framework/screen/Widgets.h"
 
 using namespace engine;
 using Internet::Data::QUALITY;
@@ -22,6 +24,16 @@ Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseD
 
 Ref<Sprite> ResourceIcon(const std::string& name, const std::string& suffix) {
   return GameHelper::LoadIconSprite(Vantrel::Data::LocalData().ResourceConfig->GetInfo(name)->IconName + suffix);
+}
+
+Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {
+  return GameHelper::LoadPlayerPart(Vantrel::Data::LocalData().ResourceConfig->GetInfo(name)->ModelName + suffix);
+}
+
+void ShowStar(const Ref<Image>& nameIcon, const Ref<Image>& levelIcon, int star, int level) {
+  Widgets::SetIcon(nameIcon, Format("weapon_star_name_{0}", star));
+  Widgets::SetActive(levelIcon, level >= 1);
+  if (level >= 1) Widgets::SetIcon(levelIcon, Format("weapon_star_level_{0}_{1}", star, level));
 }
 
 Color NameColor(QUALITY quality) {

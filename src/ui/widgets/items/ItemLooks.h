@@ -3,6 +3,11 @@
 #include "data/config/base/UIStaticData.h"
 #include "engine/base/math/Color.h"
 
+namespace engine {
+class Image;
+class SceneObject;
+}  // namespace engine
+
 namespace ItemLooks {
 
 // Both throw for one that GameBaseData lacks.
@@ -10,6 +15,11 @@ UIEquipQualityData OfQuality(Internet::Data::QUALITY quality);
 engine::Ref<engine::Sprite> GradeIcon(int grade);
 // Of a weapon or an armor, by its name; the suffix "_A" gives the large one. Throws for an unknown name.
 engine::Ref<engine::Sprite> ResourceIcon(const std::string& name, const std::string& suffix = "");
+// Its template; a weapon's has a twin "_Show" for the menus.
+engine::Ref<engine::SceneObject> Model(const std::string& name, const std::string& suffix = "");
+// A weapon star's name, and its level from 1 on.
+void ShowStar(const engine::Ref<engine::Image>& nameIcon, const engine::Ref<engine::Image>& levelIcon, int star,
+              int level);
 // The quality's text colour; for white, which has none, that of plain text.
 engine::Color NameColor(Internet::Data::QUALITY quality);
 

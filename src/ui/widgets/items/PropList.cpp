@@ -12,10 +12,10 @@
 using namespace engine;
 using namespace Internet::Data;
 
-PropText::PropText(int propType, float value) {
+PropText::PropText(int propType, float value, std::string_view format, std::string_view percentFormat) {
   const std::string& name = GamePropSystem::MapPropTypeToData.At(PropNameType{propType})->lable;
   Label = engine::Text::Replace(name, "%", "");
-  Value = Format(Label == name ? "{0:F0}" : "{0:0.##}%", value);
+  Value = Label == name ? engine::ToString(value, format) : engine::ToString(value, percentFormat) + "%";
 }
 
 int PropList::compareProp(const PropInfo& propToCompare, const Props& propListNow) {
@@ -23,15 +23,18 @@ int PropList::compareProp(const PropInfo& propToCompare, const Props& propListNo
   return now ? (propToCompare.BaseValue > now->BaseValue) - (propToCompare.BaseValue < now->BaseValue) : 0;
 }
 
-float PropList::ValueInSlot(const PropInfo& prop, EQUIP_TYPE slot) {
-  const auto [level, breakthrough] = RecordView::Current().LevelsOf(slot).value_or(RecordView::SlotLevels{1, 0});
-  return prop.BaseValue + prop.UpgradeValue * static_cast<float>(level - 1) +
-         prop.BreakthroughValue * static_cast<float>(breakthrough);
+RecordView::SlotLevels PropList::LevelsOf(EQUIP_TYPE slot) {
+  return RecordView::Current().LevelsOf(slot).value_or(RecordView::SlotLevels{1, 0});
+}
+
+float PropList::ValueAt(const PropInfo& prop, RecordView::SlotLevels slot) {
+  return prop.BaseValue + prop.UpgradeValue * static_cast<float>(slot.Level - 1) +
+         prop.BreakthroughValue * static_cast<float>(slot.Breakthrough);
 }
 
 void PropList::Fill(const Props& props, std::optional<EQUIP_TYPE> slot, const Props* worn) {
   Widgets::FillRows<SceneObject>(parent, props, [&](SceneObject& row, const Shared<PropInfo>& prop) {
-    FillRow(row, prop->PropType, slot ? ValueInSlot(*prop, *slot) : prop->BaseValue,
+    FillRow(row, prop->PropType, slot ? ValueAt(*prop, LevelsOf(*slot)) : prop->BaseValue,
             worn ? compareProp(*prop, *worn) : 0);
   });
 }

@@ -6,9 +6,9 @@ namespace Internet::Data {
 struct PropInfo;
 }
 
-// A property as a row shows it. The "%" of its name goes behind the value, which then has up to two decimals.
+// A property as a row shows it. The "%" of its name goes behind the value, which then has the second format.
 struct PropText {
-  PropText(int propType, float value);
+  PropText(int propType, float value, std::string_view format = "F0", std::string_view percentFormat = "0.##");
 
   std::string Label, Value;
 };
@@ -23,8 +23,10 @@ class PropList : public engine::Component {
 
   // 1, 0 or -1 by the base values; 0 also when the list lacks that property.
   static int compareProp(const Internet::Data::PropInfo& propToCompare, const Props& propListNow);
-  // Of a main property, at the levels of that slot of the player's; without a record of the slot, at its first level.
-  static float ValueInSlot(const Internet::Data::PropInfo& prop, Internet::Data::EQUIP_TYPE slot);
+  // Of that slot of the player's; without a record of it, its first level.
+  static RecordView::SlotLevels LevelsOf(Internet::Data::EQUIP_TYPE slot);
+  // Of a main property.
+  static float ValueAt(const Internet::Data::PropInfo& prop, RecordView::SlotLevels slot);
 
  protected:
   // Without a slot they are sub properties, which do not grow. With `worn` the rows get arrows.

@@ -16,6 +16,10 @@ void OutUsedEvent::SizeUpAndFadeOut() {
   Tweens::Scale(GetTransform(), 1.5f, initTime).SetEase(initEase);
 }
 
+void OutUsedEvent::OnEnable() {
+  if (PlaysWhenEnabled) SizeUpAndFadeOut();
+}
+
 void OutUsedEvent::Grow(float damageDownPercent) {
   const auto glow = [this](float value) { GameHelper::SetShaderProperty(GetTransform(), "_int", value); };
   if (damageDownPercent == 0) return glow(0);
@@ -25,6 +29,6 @@ void OutUsedEvent::Grow(float damageDownPercent) {
 
 DESCRIBE(OutUsedEvent) {
   using T = OutUsedEvent;
-  type.Inherits<Component>().Fields<&T::initTime, &T::initEase, &T::initValue>();
+  type.Inherits<Component>().Fields<&T::initTime, &T::initEase, &T::initValue, &T::PlaysWhenEnabled>();
   type.Methods<&T::SizeUpAndFadeOut, &T::Grow>();
 }

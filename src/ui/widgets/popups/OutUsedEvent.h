@@ -8,11 +8,15 @@ class OutUsedEvent : public engine::Component {
   float initTime = 0.5f;
   engine::Ease initEase = engine::Ease::OutCubic;
   float initValue = 10;
+  bool PlaysWhenEnabled = false;  // the first of the two
 
   // Deactivates the object in the end.
   void SizeUpAndFadeOut();
   // The meshes below flare up and die down; with 0 they are put out.
   void Grow(float damageDownPercent);
+
+ protected:
+  void OnEnable() override;
 
   DESCRIBED(OutUsedEvent)
 };

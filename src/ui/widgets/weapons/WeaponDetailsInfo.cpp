@@ -2,18 +2,16 @@
 
 #include "battle/weapons/FireBase.h"
 #include "battle/weapons/Weapon.h"
-#include "data/design/DataManager.h"
-#include "data/design/equipment/EquipTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/GuideEvents.h"
-#include "framework/game/resources/Resources.h"
 #include "framework/game/screens/GameUIHelper.h"
 #include "game/progress/equipment/WeaponQueries.h"
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "net/game/messages/equipment/WeaponMessages.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/widgets/items/ItemLooks.h"
 #include "ui/widgets/weapons/SkillItem.h"
 
 using namespace engine;
@@ -28,11 +26,7 @@ const WeaponRecord& BagWeapon(int64_t id) { return *RecordView::Current().Weapon
 
 }  // namespace
 
-void WeaponStarTextItem::UpdateData(int star, int level) {
-  Widgets::SetIcon(nameIcon, Format("weapon_star_name_{0}", star));
-  Widgets::SetActive(levelIcon, level >= 1);
-  if (level >= 1) Widgets::SetIcon(levelIcon, Format("weapon_star_level_{0}_{1}", star, level));
-}
+void WeaponStarTextItem::UpdateData(int star, int level) { ItemLooks::ShowStar(nameIcon, levelIcon, star, level); }
 
 void WeaponBaseInfo::Set(int64_t _id) {
   id = _id;
@@ -78,8 +72,7 @@ void WeaponDetailInfoBoard::Set(int64_t idToCompare, int64_t idNow) {
 }
 
 void WeaponDetailInfoBoard::ShowFiguresAndSkills(const WeaponRecord& weapon) {
-  const std::string& model = Vantrel::Data::LocalData().ResourceConfig->GetInfo(*weapon.Name)->ModelName;
-  Weapon& gun = *GameHelper::LoadPlayerPart(model)->GetComponent<Weapon>();
+  Weapon& gun = *ItemLooks::Model(*weapon.Name)->GetComponent<Weapon>();
   Widgets::SetText(textAtkSpeed, gun.AttackRate());
   Widgets::SetText(textAtkRange, gun.Property.attackRange());
   Widgets::SetText(textRangeAngle, gun.Shooter->GetRangeAngle());

@@ -27,6 +27,11 @@ void WeaponListInfo::OnStart() {
   wired_.OnClick(btnHelp, [this] { ExtensionMethods::OpenObjClickedClose(helpDlg); });
 }
 
+void WeaponListInfo::Open() {
+  SetEquipped();
+  filter_.empty() ? SetSameType() : SetWeaponType(filter_);
+}
+
 void WeaponListInfo::SetEquipped() {
   idOfWeaponNow = WornWeapon();
   equippedOne->Set(idOfWeaponNow);
@@ -34,6 +39,7 @@ void WeaponListInfo::SetEquipped() {
 }
 
 void WeaponListInfo::SetWeaponType(const std::vector<Type>& types) {
+  filter_ = types;
   const std::vector<int64_t> others =
       PieceHeader::Ranked(RecordView::Current().Weapons(), [&, worn = WornWeapon()](const Weapon& weapon) {
         const bool listed = weapon.Id != worn && std::ranges::count(types, weapon.WeaponType) > 0;
@@ -90,9 +96,9 @@ DESCRIBE(WeaponListInfo) {
   type.Inherits<Component>()
       .Fields<&V::equippedOne, &V::list, &V::objNull, &V::weaponCompare, &V::btnHelp, &V::helpDlg>()
       .State<&V::idOfWeaponNow>()
-      .Methods<&V::SetEquipped, &V::SetWeaponType, &V::SetSameType, &V::OnClickedWeaponItem, &V::OnAllSelected,
-               &V::OnRifleSelected, &V::OnLaserSelected, &V::OnScatterSelected, &V::OnEjectorSelected,
-               &V::OnCannonSelected>();
+      .Methods<&V::Open, &V::SetEquipped, &V::SetWeaponType, &V::SetSameType, &V::OnClickedWeaponItem,
+               &V::OnAllSelected, &V::OnRifleSelected, &V::OnLaserSelected, &V::OnScatterSelected,
+               &V::OnEjectorSelected, &V::OnCannonSelected>();
 }
 
 DESCRIBE(WeaponSelectBt) {

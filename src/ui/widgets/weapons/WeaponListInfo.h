@@ -19,7 +19,8 @@ class WeaponListInfo : public engine::Component {
   engine::Ref<engine::SceneObject> helpDlg;
   int64_t idOfWeaponNow = 0;
 
-  // Opens the list.
+  // Both open the list; the first fills it too, by the filter that was chosen last.
+  void Open();
   void SetEquipped();
   void SetWeaponType(const std::vector<Type>& types);
   // All types.
@@ -40,6 +41,7 @@ class WeaponListInfo : public engine::Component {
   void OnStart() override;
 
  private:
+  std::vector<Type> filter_;
   Wiring wired_;
 
   DESCRIBED(WeaponListInfo)

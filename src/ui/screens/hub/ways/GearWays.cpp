@@ -2,8 +2,11 @@
 #include "framework/game/account/PlayerModel.h"
 #include "ui/framework/controls/ToggleSelectBt.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/armor/ArmorLevelupActor.h"
+#include "ui/screens/equipment/WeaponLevelupActor.h"
 #include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/hub/ways/Ways.h"
+#include "ui/widgets/armor/ArmorDetailsInfo.h"
 
 using namespace engine;
 using Widgets::SetActive;
@@ -30,25 +33,50 @@ void OpenEquipment(UIMainCtrl& hub) {
   });
 }
 
-void OpenUpgrade(UIMainCtrl& hub, MainUIPage page, const UIMainCtrl::Object& details) {
-  hub.BlackFade([&hub, page, details] {
+template <class Actor>
+Actor& InShowcase(const UIMainCtrl& hub) {
+  return *hub.weaponLevelupViewObjs->GetComponentInChildren<Actor>(Inactive::Include);
+}
+
+void OpenUpgrade(UIMainCtrl& hub, MainUIPage page, const UIMainCtrl::Object& details, Callback<> showPiece) {
+  hub.BlackFade([&hub, page, details, showPiece] {
     SetActive(hub.mainViewObjs, false);
     hub.ShowBottomBar(false);
+    SetActive(hub.UpBoxObj, false);
     SetActive(hub.weaponLevelupViewObjs, true);
+    showPiece();
     hub.TurnPageNoFadeOut(page);
     hub.CameraToWeaponLevelupView();
-    if (details) details->SetActive(false);
+    details->SetActive(false);
   });
 }
 
+void OpenWeaponUpgrade(UIMainCtrl& hub) {
+  OpenUpgrade(hub, MainUIPage::WeaponLevelup, hub.weaponDetailInfoWindow, [&hub] {
+    InShowcase<WeaponLevelupActor>(hub).Enable(true);
+    InShowcase<WeaponLevelupActor>(hub).BuildWeapons();
+  });
+}
+
+void OpenArmorUpgrade(UIMainCtrl& hub) {
+  OpenUpgrade(hub, MainUIPage::ArmorLevelup, hub.armorDetailInfoWindow, [&hub] {
+    const int64_t id = hub.armorDetailInfoWindow->GetComponent<ArmorDetailsInfo>()->currentArmorId;
+    InShowcase<ArmorLevelupActor>(hub).Enable(true);
+    InShowcase<ArmorLevelupActor>(hub).ShowArmor(id, true);
+  });
+}
+
+template <class Actor>
 void LeaveUpgrade(UIMainCtrl& hub) {
   hub.TurnPage(MainUIPage::Equip);
   hub.BlackFade([&hub] {
     hub.UpdateView(hub.view->equipView);
     hub.ShowBottomBar(true);
+    SetActive(hub.UpBoxObj, true);
     hub.view->ResetMainButtonIcon(MainUIPage::Equip);
     hub.ShowAvatar();
     SetActive(hub.weaponLevelupViewObjs, false);
+    InShowcase<Actor>(hub).Enable(false);
     hub.CameraToEquipView();
   });
 }
@@ -58,29 +86,22 @@ void OpenBag(UIMainCtrl& hub) {
   const Ref<HudView> bag = hub.view->itemView;
   ExtensionMethods::OpenObjClickedClose(bag->Owner());
   bag->Refresh({});
-  if (const Ref<ToggleSelectBt> tabs = bag->GetComponentInChildren<ToggleSelectBt>()) tabs->Select(0, true);
+  bag->GetComponent<ToggleSelectBt>()->Select(0, true);
 }
 
 }  // namespace
 
 void GearWays::Init(UIMainCtrl& hub) {
-  for (const Ref<HudView>& page : {hub.view->equipView, hub.view->armorLevelupView}) {
-    if (page) page->Init();
-  }
+  hub.view->equipView->Init();
+  hub.view->armorLevelupView->Init();
 }
 
 void GearWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   const UIMainView& view = *hub.view;
   wired.OnClick(view.character, [&hub] { OpenEquipment(hub); });
   wired.OnClick(view.playerBag, [&hub] { OpenBag(hub); });
-  if (view.weaponLevelupView) {
-    wired.OnClick(view.btnOpenWeaponLevelUp,
-                  [&hub] { OpenUpgrade(hub, MainUIPage::WeaponLevelup, hub.weaponDetailInfoWindow); });
-  }
-  if (view.armorLevelupView) {
-    wired.OnClick(view.btnOpenArmorLevelUp,
-                  [&hub] { OpenUpgrade(hub, MainUIPage::ArmorLevelup, hub.armorDetailInfoWindow); });
-  }
-  Ways::WireButtonOf(hub.weaponLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade(hub); });
-  Ways::WireButtonOf(hub.armorLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade(hub); });
+  wired.OnClick(view.btnOpenWeaponLevelUp, [&hub] { OpenWeaponUpgrade(hub); });
+  wired.OnClick(view.btnOpenArmorLevelUp, [&hub] { OpenArmorUpgrade(hub); });
+  Ways::WireButtonOf(hub.weaponLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade<WeaponLevelupActor>(hub); });
+  Ways::WireButtonOf(hub.armorLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade<ArmorLevelupActor>(hub); });
 }

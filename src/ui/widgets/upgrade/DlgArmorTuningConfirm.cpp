@@ -1,0 +1,48 @@
+#include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/render/textures/Sprite.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/text/Label.h"
+#include "game/progress/equipment/ArmorQueries.h"
+#include "net/game/messages/equipment/ArmorMessages.h"
+#include "ui/widgets/items/PropList.h"
+#include "ui/widgets/items/RewardItemInfo.h"
+
+using namespace engine;
+using namespace Internet::Data;
+
+void DlgArmorTuningConfirm::OnStart() {
+  wired_.OnClick(btnGiveup, [this] { Owner().SetActive(false); });
+}
+
+void DlgArmorTuningConfirm::UpdateData(const ArmorTuningProp& tuningResult) {
+  if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(tuningResult.Id)) {
+    const auto &present = OrEmpty(armor->SubProps), &rolled = OrEmpty(tuningResult.Props);
+    std::vector<UpgradeParts::TextRow> rows;
+    for (size_t i = 0; i < std::min(present.size(), rolled.size()); ++i) {
+      const PropText before(present[i]->PropType, present[i]->BaseValue, "0.#");
+      const PropText after(rolled[i]->PropType, rolled[i]->BaseValue, "0.#");
+      rows.push_back({before.Label, before.Value, "→", after.Label, after.Value});
+    }
+    UpgradeParts::FillTextRows(propList, rows);
+  }
+  UpdateTuningCondition(tuningResult.Id);
+}
+
+void DlgArmorTuningConfirm::UpdateTuningCondition(int64_t armorId) {
+  const ItemCost cost = GameDataHelper::GetArmorTuningExpend(armorId);
+  SwitchContinueButtonSprite(UpgradeParts::ShowMaterial(textItemCondition, tuningMaterial, cost));
+}
+
+void DlgArmorTuningConfirm::SwitchContinueButtonSprite(bool isEnable) {
+  ActionLook{spContinueOn, spContinueOff, spContinueDisable}.Apply(btnContinue, isEnable);
+}
+
+DESCRIBE(DlgArmorTuningConfirm) {
+  using V = DlgArmorTuningConfirm;
+  type.Inherits<Component>()
+      .Fields<&V::propList, &V::btnGiveup, &V::btnContinue, &V::btnConfirm, &V::textItemCondition, &V::spContinueOff,
+              &V::spContinueOn, &V::spContinueDisable, &V::tuningMaterial>()
+      .Methods<&V::UpdateData, &V::UpdateTuningCondition, &V::SwitchContinueButtonSprite>();
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "ui/widgets/upgrade/UpgradeParts.h"
+
+namespace Internet::Data {
+struct ArmorTuningProp;
+}
+
+// A tuning's roll beside the present sub properties. Its screen wires the buttons that roll again and keep the roll.
+class DlgArmorTuningConfirm : public engine::Component {
+ public:
+  engine::Ref<engine::Transform> propList;  // name, value, a decoration, new name, new value
+  engine::Ref<engine::Button> btnGiveup, btnContinue, btnConfirm;
+  engine::Ref<engine::Label> textItemCondition;
+  engine::Ref<engine::Sprite> spContinueOff, spContinueOn, spContinueDisable;
+  engine::Ref<RewardItemInfo> tuningMaterial;
+
+  void UpdateData(const Internet::Data::ArmorTuningProp& tuningResult);
+  void UpdateTuningCondition(int64_t armorId);
+  void SwitchContinueButtonSprite(bool isEnable);
+
+ protected:
+  void OnStart() override;
+
+ private:
+  Wiring wired_;
+
+  DESCRIBED(DlgArmorTuningConfirm)
+};

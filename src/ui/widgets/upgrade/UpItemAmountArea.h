@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/framework/screen/Wiring.h"
+
+struct UpdateNetBagInfoEvent;
+
+// How many of an item the player has. Hidden for an unknown one.
+class UpItemAmount : public engine::Component {
+ public:
+  engine::Ref<engine::Image> imageIcon;
+  engine::Ref<engine::Label> textAmount;
+
+  void UpdateData(int itemId);
+
+  DESCRIBED(UpItemAmount)
+};
+
+// A row of them, which follows the bag.
+class UpItemAmountArea : public engine::Component {
+ public:
+  engine::Ref<engine::Transform> content;  // its first child is the template
+  std::vector<int> listItem;
+
+  void SetItems(std::vector<int> itemIdArray);
+  void Refresh();
+  void UpdateNetBagInfoHandler(const UpdateNetBagInfoEvent&) { Refresh(); }
+
+ protected:
+  void OnWake() override;
+  void OnStart() override { Refresh(); }
+
+ private:
+  Holdings held_;
+
+  DESCRIBED(UpItemAmountArea)
+};

@@ -1,0 +1,245 @@
+#include "engine/render/Graphics.h" //PIC
+#include "engine/ui/controls/Toggle.h"
+#include "engine/base/text/Parse.h"
+#include "engine/ui/graphics/Image.h"
+#include "framework/game/account/PlayerModel.h"
+#include "framework/game/account/SaveFlags.h"
+#include "game/progress/equipment/EquippedQueries.h"
+#include "support/Layouts.h"
+#include "ui/framework/controls/DropDown.h"
+#include "ui/screens/HomeTest.h"
+#include "ui/screens/armor/UIArmorDecomposeWindow.h"
+#include "ui/screens/armor/UIArmorLevelupView.h"
+#include "ui/screens/armor/UIItemWindow.h"
+#include "ui/screens/equipment/EquipCells.h"
+#include "ui/screens/equipment/PlayerProps.h"
+#include "ui/screens/equipment/UIEquipView.h"
+#include "ui/screens/equipment/UIMasteryView.h"
+#include "ui/screens/equipment/UIWeaponLevelupView.h"
+#include "ui/widgets/armor/ArmorCells.h"
+#include "ui/widgets/items/ItemIconInfo.h"
+#include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
+
+using namespace engine;
+using namespace testing;
+using namespace Internet::Data;
+
+namespace {
+
+constexpr int Gold = 1, Alloy = 122001, Parts = 222001;
+
+class GearTest : public HomeTest {
+ protected:
+  // The last one that is shown, which lies on top.
+  Ref<Transform> Named(const std::string& name) const {
+    Ref<Transform> found;
+    for (const Ref<Transform>& part : Hub->GetComponentsInChildren<Transform>()) {
+      if (part->Owner().Name() == name) found = part;
+    }
+    return found ? found : throw std::runtime_error("nothing shows the name " + name);
+  }
+  void Tap(std::initializer_list<const char*> names) const {
+    for (const char* name : names) Click(Named(name));
+  }
+  static void TapOutside() {
+    Pointing::Click(Vector2{8, 600});
+    Advance(1);
+  }
+  // Its texts, which must be readable.
+  static std::string Read(SceneObject& shown) {
+    if (getenv("PICS")) { static int n; Graphics::DrawOffScreen(); Step(); Graphics::SaveScreenshot(Format("/tmp/lead/p/{0}-{1}.png", std::string(UnitTest::GetInstance()->current_test_info()->name()).substr(0,9), n++)); Step(); Graphics::SetDevice(nullptr); } //PIC
+    EXPECT_THAT(Layouts::TextFaults(shown), IsEmpty()) << shown.Name();
+    std::string all;
+    for (const Ref<Label>& label : shown.GetComponentsInChildren<Label>()) all += label->GetText() + "|";
+    return all;
+  }
+  static int Held(int item) { return RecordView::Current().ItemCount(item); }
+  static void Hold(int item, int count) {
+    Edit([=](const Server::Turn& turn) { turn.Bag().Items->Set(item, count); });
+  }
+  static void GiveArmors(int code, int count) {
+    Edit([=](const Server::Turn& turn) {
+      ItemAddInfo goods = turn.Goods("");
+      turn.AddGoods(GOODS::ARMOR, code, count, goods);
+      turn.Give(goods);
+    });
+  }
+  static const Armor& Worn(PartType part) {
+    return *RecordView::Current().Armors().At(GameDataHelper::GetEquippedEquipIdByType(part));
+  }
+};
+
+TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
+  Hub->_guideCtrl->SetCurrentIdx(1);
+  Hub->_guideCtrl->ShowGuideByIdx(1, false);
+  Advance(1);
+  Tap({"character", "Slot_Body", "change", "equip", "guideBlank", "Slot_Weapon", "Btn_Upgrade", "guideBlank",
+       "btnLevelUp", "guideBlank"});
+  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
+  EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Weapon), 2);
+  EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
+  EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+}
+
+TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
+  const auto page = View->weaponLevelupView.As<UIWeaponLevelupView>();
+  const auto refusalOf = [&](const char* button) {
+    Pointing::Click(*Named(button));
+    const std::string text = page->errMsgDlg->ActiveSelf() ? page->errMsgText->GetText() : "";
+    Advance(1.5f);
+    return text;
+  };
+  Tap({"character"});
+  EXPECT_THAT(Read(View->equipView->Owner()), HasSubstr("Lv.1"));
+  Tap({"characterProp"});
+  EXPECT_THAT(Read(Named("propBoard")->Owner()), ContainsRegex("攻击\\|[0-9]+\\.[0-9]\\|"));
+  TapOutside();
+  Tap({"Slot_Weapon"});
+  Read(*Hub->weaponDetailInfoWindow);
+  Tap({"Btn_Upgrade"});
+  EXPECT_THAT(Read(page->Owner()), HasSubstr("20000/100|"));
+  EXPECT_EQ(refusalOf("btnLevelUp"), "");
+  EXPECT_EQ(Held(Gold), 19900);
+  EXPECT_EQ(refusalOf("btnLevelUp"), "槽位等级不能超过角色等级的2倍");
+  Tap({"btnBottomStarUp"});
+  EXPECT_EQ(refusalOf("btnStarUp"), "升阶所需角色等级不足");
+
+  LevelUp();
+  Hold(Alloy, 2);
+  Hold(Gold, 1);
+  page->RefreshUI();
+  Tap({"btnBottomLevelUp"});
+  EXPECT_EQ(refusalOf("btnLevelUp"), "突破材料不足");
+  EXPECT_THAT(Read(page->Owner()), AllOf(HasSubstr("<color=#FF0000>2</color>/3|"), HasSubstr("突破|")));
+  Tap({"btnBottomStarUp", "btnDetail"});
+  EXPECT_THAT(Read(*page->starDetailDlg), HasSubstr("暴击伤害%+10\n主动技能升至2级"));
+  TapOutside();
+  EXPECT_THAT(Read(page->Owner()), HasSubstr("30/5|"));
+  Tap({"btnStarUp"});
+  Read(*page->starUpSuccessDlg);
+  EXPECT_EQ(Held(110001), 25);
+  TapOutside();
+  Tap({"btnBack"});
+  EXPECT_EQ(Hub->currentPage(), MainUIPage::Equip);
+}
+
+TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
+  const auto page = View->armorLevelupView.As<UIArmorLevelupView>();
+  LevelUp();
+  Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp"});
+  EXPECT_FALSE(page->btnShiftLeft->Owner().ActiveSelf());
+  Read(page->Owner());
+  Pointing::Click(*page->btnBottomTuning);
+  EXPECT_EQ(page->errMsgText->GetText(), "防具品质过低无法进行调校");
+  Advance(1.5f);
+  Tap({"btnLevelUp", "btnBottomReform", "btnReform"});
+  EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Body), 2);
+  EXPECT_THAT(Read(*page->reformNode), HasSubstr("(随机属性)"));
+  Tap({"btnReform", "btnBottomTuning"});
+  ASSERT_EQ(Worn(PartType::Body).Quality, QUALITY::BLUE);
+
+  const std::string before = Read(page->tuningPropList->Owner());
+  const int parts = Held(Parts), price = UpgradeRules::Current().TuningCost(Worn(PartType::Body)).Count;
+  Tap({"btnTuning", "btnGiveup"});
+  EXPECT_EQ(Read(page->tuningPropList->Owner()), before);
+  Tap({"btnTuning", "btnContinue"});
+  const Transform& rolled = page->dlgTuningConfirm->propList->GetChild(1);
+  const std::string name = rolled.GetChild(3).GetComponent<Label>()->GetText();
+  Read(page->dlgTuningConfirm->Owner());
+  Tap({"btnConfirm"});
+  EXPECT_THAT(Read(page->tuningPropList->Owner()), StartsWith(name + "|"));
+  EXPECT_EQ(Held(Parts), parts - 3 * price);
+  EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf());
+}
+
+TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
+  const auto bag = View->itemView.As<UIItemWindow>();
+  Tap({"playerBag"});
+  Read(bag->Owner());
+  EXPECT_THAT(bag->list->GetComponentsInChildren<ItemIconInfo>(), SizeIs(30));
+  Tap({"Tab_Fragments"});
+  Read(bag->Owner());
+  for (const Ref<ItemIconInfo>& cell : bag->list->GetComponentsInChildren<ItemIconInfo>()) {
+    Click(cell);
+    if (Read(*bag->details).starts_with("棱光射线碎片")) break;
+    TapOutside();
+  }
+  Tap({"use"});
+  EXPECT_THAT(Read(Named("newWeaponDlg")->Owner()), HasSubstr("棱光射线"));
+  TapOutside();
+  TapOutside();
+  Tap({"character", "Slot_Weapon", "Btn_Switch"});
+  Read(Named("WeaponListWindow")->Owner());
+  Tap({"equip"});
+  EXPECT_EQ(EquipSystem::Instance().GetCurrentEquippedWeaponType(), WEAPON_TYPE::LASER);
+}
+
+TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
+  LevelUp();
+  GiveArmors(202003, 60);
+  Tap({"playerBag", "Tab_Armor"});
+  Read(View->itemView->Owner());
+  Tap({"btnDecompose"});
+  const auto window = Hub->GetComponentInChildren<UIArmorDecomposeWindow>();
+  EXPECT_FALSE(window->btnDecompose->Interactable());
+  Click(window->dropDownQuality);
+  Read(*window->dropDownQuality->menu);
+  Click(window->dropDownQuality->GetMenuItem(1));
+  EXPECT_EQ(window->textSelectedNum->GetText(), "50/50");
+  const auto cells = window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>();
+  ASSERT_THAT(cells, SizeIs(62));
+  window->OnClickArmorItem(cells.back());
+  EXPECT_EQ(window->errMsgText->GetText(), "本次分解数量已达上限");
+  Advance(1.5f);
+
+  Read(window->Owner());
+  const int parts = Held(Parts), gain = Parse<int>(Named("gainInfo")->Find("Count")->GetComponent<Label>()->GetText());
+  Tap({"btnDecompose", "toggleNoConfirm", "btnConfirmOK"});
+  EXPECT_EQ(Held(Parts), parts + gain);
+  EXPECT_THAT(Read(Named("dlgReward")->Owner()), HasSubstr(ToString(gain)));
+  TapOutside();
+  Click(window->listArmor->GetComponentInChildren<ArmorIconItemInBag>());
+  Tap({"btnDecompose"});
+  EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 11) << "it does not ask again today";
+  TapOutside();
+  Tap({"btnBack"});
+  EXPECT_TRUE(View->itemView.As<UIItemWindow>()->armorNode->ActiveInHierarchy());
+}
+
+TEST_F(GearTest, OfflineAMasteryIsInstalledReplacedAndRemoved) {
+  const auto page = Hub->masteryPage->GetComponent<UIMasteryView>();
+  const MasterySlot& first = MasterySystem::Instance().CurrentEquipped[0];
+  PlayerModel::SetIsNet(false);
+  page->RefreshActive({});
+  Advance(1);
+  Click(page->characterMastery[0]);
+  Click(page->masteryBag->GetComponentInChildren<MasteryIconItem>());
+  const int64_t id = first.Value;
+  ASSERT_NE(id, MasterySlot::Empty);
+  EXPECT_THAT(Read(page->Owner()), HasSubstr("(1/"));
+  page->OnClickedReplaceMastery(id);
+  Advance(1);
+  Read(*page->maskbgObj);
+  Click(page->characterMastery[0]);
+  EXPECT_FALSE(page->maskbgObj->ActiveSelf());
+  Click(page->characterMastery[0]);
+  EXPECT_THAT(Read(*page->masteryInfoObj), HasSubstr("卸下"));
+  Tap({"installReplace"});
+  EXPECT_EQ(first.Value, MasterySlot::Empty);
+}
+
+TEST(PlayerPropBoardTest, AValueIsWrittenByItsKind) {
+  using enum PropNameType;
+  const std::pair<PropValues, const char*> cases[] = {
+      {{{MaxHp, 1000}, {pMaxHp, 20}}, "1200.0"},
+      {{{AtkSpeed, 2}, {pAttackSpeed, 50}}, "3.0"},
+      {{{BulletDamageDown, 10}, {DamageDown, 5}}, "10.0<color=#2BC65F>(+5.0)</color>"},
+      {{{ItemHPCure, 50}, {pItemHPCure, 10}}, "10.0%+50.0"},
+      {{{pCritRate, 5}, {pCritDamage, 150}}, "5.0%"},
+      {{{pMaxHp, 20}}, ""}};
+  for (const auto& [totals, text] : cases) {
+    EXPECT_EQ(PlayerPropBoard::GetPropFinalValueText(totals.begin()->first, totals), text);
+  }
+}
+
+}  // namespace
