@@ -1,6 +1,5 @@
-#include "engine/render/Graphics.h" //PIC
-#include "engine/ui/controls/Toggle.h"
 #include "engine/base/text/Parse.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/SaveFlags.h"
@@ -21,7 +20,8 @@
 #include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
 
 using namespace engine;
-using namespace testing;
+using testing::AllOf, testing::ContainsRegex, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::SizeIs, testing::StartsWith;
 using namespace Internet::Data;
 
 namespace {
@@ -47,7 +47,6 @@ class GearTest : public HomeTest {
   }
   // Its texts, which must be readable.
   static std::string Read(SceneObject& shown) {
-    if (getenv("PICS")) { static int n; Graphics::DrawOffScreen(); Step(); Graphics::SaveScreenshot(Format("/tmp/lead/p/{0}-{1}.png", std::string(UnitTest::GetInstance()->current_test_info()->name()).substr(0,9), n++)); Step(); Graphics::SetDevice(nullptr); } //PIC
     EXPECT_THAT(Layouts::TextFaults(shown), IsEmpty()) << shown.Name();
     std::string all;
     for (const Ref<Label>& label : shown.GetComponentsInChildren<Label>()) all += label->GetText() + "|";
@@ -216,7 +215,7 @@ TEST_F(GearTest, OfflineAMasteryIsInstalledReplacedAndRemoved) {
   Click(page->masteryBag->GetComponentInChildren<MasteryIconItem>());
   const int64_t id = first.Value;
   ASSERT_NE(id, MasterySlot::Empty);
-  EXPECT_THAT(Read(page->Owner()), HasSubstr("(1/"));
+  EXPECT_THAT(Read(page->Owner()), HasSubstr("1级"));
   page->OnClickedReplaceMastery(id);
   Advance(1);
   Read(*page->maskbgObj);

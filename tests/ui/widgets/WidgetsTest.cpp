@@ -1,12 +1,11 @@
-#include "engine/render/Graphics.h" //PIC
 #include "data/design/DataManager.h"
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/items/ItemTables.h"
+#include "engine/base/text/Parse.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
-#include "engine/base/text/Parse.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -33,7 +32,8 @@
 #include "ui/widgets/weapons/WeaponListInfo.h"
 
 using namespace engine;
-using namespace testing;
+using testing::AllOf, testing::ContainsRegex, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
+    testing::SizeIs, testing::StartsWith;
 using namespace Internet::Data;
 using Vantrel::Data::LocalData;
 
@@ -56,7 +56,6 @@ class WidgetsTest : public LoggedInTest {
     return all;
   }
   static void ExpectReadable(const Component& shown) {
-    if (getenv("PICS")) { static int n; Graphics::DrawOffScreen(); Advance(0.5f); Graphics::SaveScreenshot(Format("/tmp/lead/p/{0}-{1}.png", std::string(UnitTest::GetInstance()->current_test_info()->name()).substr(0,8), n++)); Step(); } //PIC
     Advance(0.5f);
     EXPECT_THAT(Layouts::TextFaults(shown.Owner()), IsEmpty());
   }
@@ -161,7 +160,7 @@ TEST_F(WidgetsTest, FragmentsCanBeUsedWhenEnoughAndTheirWholeIsNotOwned) {
   const int needed = LocalData().ItemConfig->GetFragCount(110002);
   cell.SetItem(ofLaser, needed + 5);
   EXPECT_EQ(Texts(cell), Format("{0}/{1}|", needed + 5, needed));
-  EXPECT_EQ(cell.Slider_FragProgress->Value(), 1);
+  EXPECT_EQ(cell.Slider_FragProgress->GetValue(), 1);
   EXPECT_FALSE(cell.GetUseable(ofLaser, needed - 1) || cell.GetUseable(ofRifle, 999));
   cell.SetItem(ofRifle, 45);
   EXPECT_EQ(Texts(cell), "45|");
@@ -222,8 +221,8 @@ TEST_F(WidgetsTest, AnArmorIsChangedThroughListAndComparison) {
     armor.ReqLv = level;
   }
   Refresh();
-  ArmorCompare& compare = Shown<ArmorCompare>("ArmorCompare");
   ArmorListInfo& list = Shown<ArmorListInfo>("ArmorList");
+  ArmorCompare& compare = Shown<ArmorCompare>("ArmorCompare");
   ArmorDetailsInfo& details = Shown<ArmorDetailsInfo>("ArmorDetails");
   compare.Owner().SetActive(false);
   list.Owner().SetActive(false);
@@ -256,13 +255,19 @@ TEST_F(WidgetsTest, AnArmorIsChangedThroughListAndComparison) {
 
 TEST_F(WidgetsTest, ReformProgressColoursTheStepsThatAreDone) {
   ArmorReformProgress& progress = Shown<ArmorReformProgress>("ReformProgress");
-  progress.UpdateData(Armor{.Quality = QUALITY::PURPLE, .QualityLevel = 2});
-  const auto picture = [](const std::string& name) { return GameHelper::LoadIconSprite("armor_reform_progress_" + name); };
+  Armor armor;
+  armor.Quality = QUALITY::PURPLE;
+  armor.QualityLevel = 2;
+  progress.UpdateData(armor);
+  const auto picture = [](const std::string& name) {
+    return GameHelper::LoadIconSprite("armor_reform_progress_" + name);
+  };
   EXPECT_EQ(progress.listLine.at(1)->GetSprite(), picture("line_purple"));
   EXPECT_EQ(progress.listLine.at(2)->GetSprite(), picture("line_gray"));
   EXPECT_EQ(progress.listDot.at(2)->GetSprite(), picture("dot_purple"));
   EXPECT_EQ(progress.listDot.at(3)->GetSprite(), picture("dot_gray"));
-  progress.UpdateData(Armor{.Quality = QUALITY::RED});
+  armor.Quality = QUALITY::RED;
+  progress.UpdateData(armor);
   EXPECT_FALSE(progress.imageQualityNext->Owner().ActiveSelf());
 }
 

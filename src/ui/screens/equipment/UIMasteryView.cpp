@@ -144,7 +144,7 @@ void UIMasteryView::OnClickRemoveMastery(int64_t id) {
 
 void UIMasteryView::OnClickedReplaceMastery(int64_t id) {
   SetActive(maskbgObj, true);
-  const Object picker = Instantiate(masterySelectObj, GetTransform());
+  const Object picker = Instantiate(masterySelectObj, masterySelectObj->GetTransform().Parent());
   picker->SetActive(true);
   const std::vector<int> sameType = Masteries().GetSameTypeMasteryPos(id);
   for (const Ref<Image>& place : picker->GetComponentsInChildren<Image>()) {
