@@ -3,12 +3,13 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/weapons/Weapon.h"
+#include "framework/game/effects/EffectOperations.h"
 #include "game/progress/properties/GamePropSystem.h"
 
 using namespace engine;
 
-void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value) {
-  Undo(held, owner, [&stack, id = stack.AddValue(type, value)](Object&) { stack.RemoveValue(id); });
+void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value, const char* failure) {
+  Undo(held, owner, [&stack, failure, id = stack.AddValue(type, value)](Object&) { if (!stack.RemoveValue(id)) Log::Error(failure); });
 }
 
 // The layer has no bounds, so the opposite amount cancels it, whatever others do with the layer's ids.
@@ -18,9 +19,27 @@ void Boosts::Property(Holdings& held, PropNameType property, float value) {
   held.OnRelease([prop, value] { prop->InsideTempCalculator.AddValue(FloatType::value, -value); });
 }
 
+void Boosts::Points(Holdings& held, PropNameType property, float factor) { Property(held, property, factor * 100); }
+
 void Boosts::MoveSpeed(Holdings& held, float factor) {
   const Ref<PlayerActor> player = GameHelper::Player();
-  Modifier(held, player, player->BattleProperty.MoveSpeedCalculator(), FloatType::factor, factor);
+  Modifier(held, player, player->BattleProperty.MoveSpeedCalculator(), FloatType::factor, factor, "移速移除失败！");
+}
+
+void Boosts::Attack(Holdings& held, float factor) {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  Modifier(held, player, player->BattleProperty.AtkCalculator(), FloatType::factor, factor, "攻击力移除失败！");
+}
+
+void Boosts::DamageAtOnce(Holdings& held, float factor) {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  Undo(held, player, std::mem_fn(&PlayerActor::UpDateWeaponDamage));
+  Points(held, PropNameType::pDamageUp, factor);
+  player->UpDateWeaponDamage();
+}
+
+void Boosts::Show(Holdings& held, Ref<SceneObject> effect) {
+  Undo(held, GameHelper::CreatEffect(effect, GameHelper::Player()->GetTransform()), [](SceneObject& shown) { GameHelper::RecycleEffect(shown); });
 }
 
 void Boosts::AttackSpeed(Holdings& held, float factor) {

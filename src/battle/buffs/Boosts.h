@@ -4,6 +4,10 @@
 #include "framework/core/Holdings.h"
 #include "game/progress/properties/FloatCalculator.h"
 
+namespace engine {
+class SceneObject;
+}
+
 namespace Boosts {
 
 // `undo(*target)` runs at the release, if the target still lives.
@@ -15,12 +19,19 @@ void Undo(Holdings& held, engine::Ref<T> target, F undo) {
 }
 
 // On a stack that lives as long as `owner` does.
-void Modifier(Holdings& held, engine::Ref<engine::Object> owner, FloatCalculator& stack, FloatType type, float value);
+void Modifier(Holdings& held, engine::Ref<engine::Object> owner, FloatCalculator& stack, FloatType type, float value, const char* failure = "属性移除失败！");
 // On the property's in-battle layer. A percent property counts in points.
 void Property(Holdings& held, PropNameType property, float value);
+// The same for a percent property, by a factor: 0.2 is 20 points.
+void Points(Holdings& held, PropNameType property, float factor);
 
 // These need a player. 0.2 is a fifth more.
 void MoveSpeed(Holdings& held, float factor);
+void Attack(Holdings& held, float factor);
+// Points of pDamageUp, which the weapons take at once and not only at their next shot.
+void DamageAtOnce(Holdings& held, float factor);
+// A copy of the template on the player.
+void Show(Holdings& held, engine::Ref<engine::SceneObject> effect);
 // Of each weapon that it has now.
 void AttackSpeed(Holdings& held, float factor);
 void RollRegeneration(Holdings& held, float factor);

@@ -12,6 +12,11 @@ namespace {
 
 const BuffInfoAttribute* InfoOf(const TypeInfo& kind) { return kind.Attributes.Find<BuffInfoAttribute>(); }
 
+template <auto Member>
+auto& Category() {
+  return Buff::Config().*Member;
+}
+
 }  // namespace
 
 std::vector<const TypeInfo*> Buff::Kinds() {
@@ -38,6 +43,11 @@ Ref<PlayerActor> Buff::Player() { return GameHelper::Player(); }
 
 BuffConfig& Buff::Config() { return *StaticDataUtils::Instance()->BuffConfigData; }
 
+bool Buff::ReportIfHeld(std::string_view name) const {
+  if (SuperpositionCount > 0) Log::Error("此Buff {" + std::string(name) + "} 不可叠加！ 现已重复获得！");
+  return SuperpositionCount > 0;
+}
+
 void StackingBuff::OnAdd() {
   const auto stack = std::make_shared<Holdings>();
   Apply(*stack);
@@ -55,14 +65,10 @@ void StackingBuff::OnRemove(bool isAll) {
   }
 }
 
-void StandingBuff::OnAdd() {
-  Apply();
-  SuperpositionCount = 1;
-}
-
 void StandingBuff::OnRemove(bool) {
   SuperpositionCount = 0;
   held_.Release();
+  bonus_.End();
 }
 
 DESCRIBE(IBuff) { type.Methods<&IBuff::OnAdd, &IBuff::OnRemove>(); }
@@ -71,6 +77,13 @@ DESCRIBE(Buff) {
   type.Implements<IBuff>()
       .State<&Buff::ID, &Buff::SuperpositionCount, &Buff::AttackType>()
       .Properties<&Buff::Player>()
+      .Property<&Category<&BuffConfig::commonBuff>>("CommonBuff")
+      .Property<&Category<&BuffConfig::sprintBuff>>("SprintBuff")
+      .Property<&Category<&BuffConfig::rifleBuff>>("RifleBuff")
+      .Property<&Category<&BuffConfig::emissionBuff>>("EmissionBuff")
+      .Property<&Category<&BuffConfig::artilleryBuff>>("ArtilleryBuff")
+      .Property<&Category<&BuffConfig::dropBuff>>("DropBuff")
+      .Property<&Category<&BuffConfig::obsoleteBuff>>("ObsoleteConfig")
       .Methods<&Buff::OnAdd, &Buff::OnRemove, &Buff::CreateById>();
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 // The bases of the buffs' classes. One object stands for all stacks of its buff; the scripts make it and drive it.
-//
-//   void Maneuverability::Apply(Holdings& held) { Boosts::MoveSpeed(held, Config().commonBuff.maneuverability.factor);
-//   } DESCRIBE(Maneuverability) { type.Inherits<StackingBuff>().Attribute(BuffInfoAttribute{2001}); }
+#include "battle/buffs/Boost.h"
 #include "battle/core/BattleEnums.h"
 #include "engine/base/Nullable.h"
 #include "framework/core/Holdings.h"
@@ -45,6 +43,10 @@ class Buff : public engine::Polymorphic, public IBuff {
 
   void OnRemove(bool /*isAll*/) override {}
 
+ protected:
+  // For a buff that is not meant to stack: true, with an error in the log, when it has a stack already.
+  bool ReportIfHeld(std::string_view name) const;
+
   DESCRIBED(Buff)
 };
 
@@ -65,17 +67,14 @@ class StackingBuff : public Buff {
   DESCRIBED(StackingBuff)
 };
 
-// Held or not: any removal takes back all that it has added, also later, from its listeners and waits.
+// Held or not, it counts no stacks: any removal takes back all that it has added, also from its listeners and waits.
 class StandingBuff : public Buff {
  public:
-  void OnAdd() override;
   void OnRemove(bool isAll) override;
 
  protected:
-  // At every OnAdd; SuperpositionCount is 1 when the buff was held already.
-  virtual void Apply() = 0;
-
   Holdings held_;
+  Boost bonus_;  // what it gives for the moment
 
   DESCRIBED(StandingBuff)
 };

@@ -2,6 +2,11 @@
 
 #include "engine/base/types/Describe.h"
 
+DESCRIBE(WorkBenchConfig) {}
+DESCRIBE(DropBuff) { type.Fields<&DropBuff::workBench>(); }
 DESCRIBE(GuideBuffConfig) { type.Fields<&GuideBuffConfig::guideBuffIds>(); }
 
-DESCRIBE(BuffConfig) { type.Inherits<engine::Asset>().Fields<&BuffConfig::initBuffIds, &BuffConfig::guideBuffIds>(); }
+DESCRIBE(BuffConfig) {
+using T = BuffConfig;
+type.Inherits<engine::Asset>().Fields<&T::commonBuff, &T::sprintBuff, &T::rifleBuff, &T::emissionBuff, &T::artilleryBuff, &T::obsoleteBuff, &T::initBuffIds, &T::guideBuffIds, &T::dropBuff>();
+}

@@ -11,6 +11,7 @@ template <int Id, class Config>
 class BuffEffect : public BuffEffectBase {
  public:
   using Settings = Config;
+  static constexpr int Kind = Id;
 
   BuffEffect() { ID = Id; }
   BuffEffect(engine::Shared<Settings> settings, engine::Shared<Stack> stack, float duration, bool singleStack)
