@@ -8,8 +8,11 @@
 
 using namespace engine;
 
-void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value, const char* failure) {
-  Undo(held, owner, [&stack, failure, id = stack.AddValue(type, value)](Object&) { if (!stack.RemoveValue(id)) Log::Error(failure); });
+void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value,
+                      const char* failure) {
+  Undo(held, owner, [&stack, failure, id = stack.AddValue(type, value)](Object&) {
+    if (!stack.RemoveValue(id)) Log::Error(failure);
+  });
 }
 
 // The layer has no bounds, so the opposite amount cancels it, whatever others do with the layer's ids.
@@ -39,7 +42,8 @@ void Boosts::DamageAtOnce(Holdings& held, float factor) {
 }
 
 void Boosts::Show(Holdings& held, Ref<SceneObject> effect) {
-  Undo(held, GameHelper::CreatEffect(effect, GameHelper::Player()->GetTransform()), [](SceneObject& shown) { GameHelper::RecycleEffect(shown); });
+  Undo(held, GameHelper::CreatEffect(effect, GameHelper::Player()->GetTransform()),
+       [](SceneObject& shown) { GameHelper::RecycleEffect(shown); });
 }
 
 void Boosts::AttackSpeed(Holdings& held, float factor) {

@@ -19,7 +19,8 @@ void Undo(Holdings& held, engine::Ref<T> target, F undo) {
 }
 
 // On a stack that lives as long as `owner` does.
-void Modifier(Holdings& held, engine::Ref<engine::Object> owner, FloatCalculator& stack, FloatType type, float value, const char* failure = "属性移除失败！");
+void Modifier(Holdings& held, engine::Ref<engine::Object> owner, FloatCalculator& stack, FloatType type, float value,
+              const char* failure = "属性移除失败！");
 // On the property's in-battle layer. A percent property counts in points.
 void Property(Holdings& held, PropNameType property, float value);
 // The same for a percent property, by a factor: 0.2 is 20 points.

@@ -6,15 +6,10 @@
 #include "battle/weapons/MoveProduct.h"
 #include "battle/weapons/ShooterSystem.h"
 #include "battle/weapons/bullets/Bullet.h"
-#include "battle/weapons/bullets/BulletHit.h"
+#include "battle/weapons/bullets/Scatter.h"
 #include "data/design/DataManager.h"
 #include "data/design/settings/SettingTables.h"
-#include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
-#include "engine/physics/Collider.h"
-#include "framework/game/effects/ProductSystem.h"
-#include "framework/game/pool/ObjectPool.h"
-#include "framework/game/values/Chance.h"
 #include "game/progress/properties/FloatCalculator.h"
 #include "scripting/battle/EachWeapon.h"
 #include "scripting/battle/LuaBattleHelper.h"
@@ -78,36 +73,6 @@ Callback<> Subscribe(BindableEvent<>& event, H::Method action, Value self) {
   const Callback<> handle = [action, self] { action(self); };
   event.Add(handle);
   return handle;
-}
-
-void LoadLike(Bullet& bullet, const Bullet& model) {
-  bullet.Velocity = model.Velocity;
-  bullet.Acceleration = model.Acceleration;
-  bullet.MaxVelocity = model.MaxVelocity;
-  bullet.MinVelocity = model.MinVelocity;
-  bullet.CritRate = model.CritRate;
-  bullet.AttackType = model.AttackType;
-  bullet.Damage = model.Damage;
-  bullet.Label = Random::NewGuid();
-  bullet.Palstance = 0;
-  bullet.Target = nullptr;
-  bullet.bulletRange = -1;
-}
-
-void LaunchFrom(Actor& target, Ref<SceneObject> prefab) {
-  const Ref<SceneObject> object = ObjectPool::Instance().GetObj(prefab, nullptr);
-  object->GetTransform().SetPosition(target.GetTransform().Position().WithY(RandomBulletHeight));
-  object->GetTransform().SetForward(GameHelper::GetUnitRandomDirXZ());
-
-  const Ref<Bullet> model = prefab->GetComponent<Bullet>(), bullet = object->GetComponent<Bullet>();
-  LoadLike(*bullet, *model);
-  ProductSystem::Instance().AddActorProduct(model->creatorID, bullet);
-  bullet->Init(0);
-
-  BulletHit& hit = *object->GetComponent<BulletHit>();
-  if (const auto body = target.GetComponentInChildren<Collider>()) hit.IgnoreObjs.push_back(body->Owner());
-  hit.EjectCount = 0;
-  hit.SourceId = model->creatorID;
 }
 
 }  // namespace
@@ -272,7 +237,7 @@ std::string H::GetBulletLabel(Object bullet) const {
 }
 
 void H::CreatRandomBullet(Object bulletPrefab, Ref<Actor> target, int count) const {
-  for (int i = 0; bulletPrefab && i < count; ++i) LaunchFrom(*target, bulletPrefab);
+  if (bulletPrefab && count > 0) ScatterBullets(bulletPrefab, *target, count, RandomBulletHeight);
 }
 
 void H::BulletAddSpeedEvent(Ref<Bullet> bullet, float minSpeed, float maxSpeed, Callback<> action) const {

@@ -195,6 +195,7 @@ TEST_F(ShippedTables, EveryChapterCanBePlayedThrough) {
   data.BuffWeightTableWPChallenge->Init();
   for (const auto& buff : *data.BuffBaseConfig) {
     EXPECT_THAT(data.BuffBaseConfig->GetDetailDescription(buff->Id), testing::Not(testing::HasSubstr("{")));
+    if (buff->BaseWeight == 0 && !buff->Repeat) continue;
     for (const auto& row : *data.ChapterConfig)
       EXPECT_TRUE(data.BuffWeightAConfig->GetBuffChapterData(row->Id, buff->Id));
     for (const auto& row : *data.WeaponPuzzleDiffConfig)

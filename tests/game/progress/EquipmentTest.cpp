@@ -188,7 +188,7 @@ TEST_F(ChipsTest, MasteriesFillSlotsAndClashByType) {
   EXPECT_TRUE(masteries.IsMasteryClashedWithEquipped(2));
   EXPECT_FALSE(masteries.IsMasteryClashedWithEquipped(others[1]));
   EXPECT_THAT(masteries.GetSameTypeMasteryPos(2), ElementsAre(1));
-  EXPECT_EQ(masteries.GetMasteryResData(2, 3).description, "冲刺冷却缩短12%。");
+  EXPECT_EQ(masteries.GetMasteryResData(2, 3).description, "冲刺恢复速度提高12%。");
 
   for (MasterySlot& slot : masteries.CurrentEquipped) slot.Key = slot.Value < 0 ? 2 : 1;
   EXPECT_FALSE(masteries.IsHaveUnlockedNullEquipped());

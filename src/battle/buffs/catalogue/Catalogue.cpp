@@ -46,7 +46,10 @@ void Catalogue::Protect(float seconds) {
 std::vector<Ref<Actor>> Catalogue::Repel(float radius, float forceFactor) {
   const Vector3 center = Player()->GetTransform().Position();
   const float force = Player()->MainWeapon()->Property.repelForce * forceFactor;
-  EffectSystem::Instance().PlayFromPrefab(Effects().quickDeliveryEffect, nullptr, WaveSeconds)->GetTransform().SetPosition(center);
+  EffectSystem::Instance()
+      .PlayFromPrefab(Effects().quickDeliveryEffect, nullptr, WaveSeconds)
+      ->GetTransform()
+      .SetPosition(center);
 
   std::vector<Ref<Actor>> reached;
   for (const Ref<Actor>& enemy : GameHelper::ActiveEnemies()) {

@@ -45,7 +45,8 @@ void Boosts::AttackRange(Holdings& held, float factor) {
   for (const Ref<Weapon>& weapon : Weapons()) {
     const float gain = weapon->Property.attackRange() * factor;
     weapon->Property.SetAttackRange(weapon->Property.attackRange() + gain);
-    Undo(held, weapon, [gain](Weapon& longer) { longer.Property.SetAttackRange(longer.Property.attackRange() - gain); });
+    Undo(held, weapon,
+         [gain](Weapon& longer) { longer.Property.SetAttackRange(longer.Property.attackRange() - gain); });
   }
 }
 

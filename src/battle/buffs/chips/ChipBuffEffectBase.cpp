@@ -53,5 +53,7 @@ DESCRIBE(ChipBuffEffectBase) {
   type.Fields<&T::ID>()
       .State<&T::ChipLv, &T::Dic_BuffEffectStack, &T::paramatersStr, &T::paraArray, &T::IsparaInit>()
       .Method<&T::GetValue<float>>("GetValue")
-      .Methods<&T::InitChip, &T::SplitInitConfigValue, &T::OnInstallEventHandle, &T::OnUnInstallEventHandle, &T::InitConfig, &T::OnInstall, &T::OnUninstall, &T::AddBuffEffect, &T::RemoveBuffEffect, &T::OnAddBuffEffect, &T::OnRemoveBuffEffect>();
+      .Methods<&T::InitChip, &T::SplitInitConfigValue, &T::OnInstallEventHandle, &T::OnUnInstallEventHandle,
+               &T::InitConfig, &T::OnInstall, &T::OnUninstall, &T::AddBuffEffect, &T::RemoveBuffEffect,
+               &T::OnAddBuffEffect, &T::OnRemoveBuffEffect>();
 }

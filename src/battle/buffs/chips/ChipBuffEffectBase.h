@@ -12,9 +12,9 @@ class ChipBuffEffectBase : public engine::Polymorphic {
  public:
   using Record = engine::Shared<BuffEffectConfig>;
 
-  int ID = 0, ChipLv = 0;  // the starter's
+  int ID = 0, ChipLv = 0;                                                              // the starter's
   engine::Dictionary<int, engine::Shared<BuffEffectBase::Stack>> Dic_BuffEffectStack;  // the effects that it holds
-  std::string paramatersStr;  // "number|..."
+  std::string paramatersStr;                                                           // "number|..."
   std::vector<std::string> paraArray;
   bool IsparaInit = false;
 

@@ -41,7 +41,8 @@ void ChipAssassinsCreed::OnInstall() {
 
 void ChipAssassinsCreed::OnDetectColliderNearby(const DetectColliderChange& notice) {
   if (notice._DetectorName != CoverDetector) return;
-  const auto change = notice.IsDectectCollider ? &ChipBuffEffectBase::AddBuffEffect : &ChipBuffEffectBase::RemoveBuffEffect;
+  const auto change =
+      notice.IsDectectCollider ? &ChipBuffEffectBase::AddBuffEffect : &ChipBuffEffectBase::RemoveBuffEffect;
   (this->*change)(insideDodgeEffectConfig, BEBattleDodge::Kind);
   (this->*change)(insideSpeedEffectConfig, BEBattleSpeed::Kind);
 }
@@ -81,7 +82,9 @@ void ChipGiantKiller::OnInstall() {
   AddBuffEffect(insideDamageEffectConfig_Boss, AgainstBoss);
 }
 
-void ChipGroundSlaughter::InitConfig() { Against(*insideDamageEffectConfig, MonsterType::Normal, AddRate = GetValue<float>(0)); }
+void ChipGroundSlaughter::InitConfig() {
+  Against(*insideDamageEffectConfig, MonsterType::Normal, AddRate = GetValue<float>(0));
+}
 void ChipGroundSlaughter::OnInstall() { AddBuffEffect(insideDamageEffectConfig, BEBattlePlayerDamage::Kind); }
 
 void ChipHeavyShot::InitConfig() { ReadParameters(0, 1); }
@@ -114,63 +117,71 @@ void ChipSekiro::OnInstall() {
 }
 
 DESCRIBE(ChipAssassinsCreed) {
-using T = ChipAssassinsCreed;
-type.Fields<&T::DetectRadius, &T::SpeedAddRate, &T::DodgeAddRate>().State<&T::insideDodgeEffectConfig, &T::insideSpeedEffectConfig>().Methods<&T::OnDetectColliderNearby>();
+  using T = ChipAssassinsCreed;
+  type.Fields<&T::DetectRadius, &T::SpeedAddRate, &T::DodgeAddRate>()
+      .State<&T::insideDodgeEffectConfig, &T::insideSpeedEffectConfig>()
+      .Methods<&T::OnDetectColliderNearby>();
 }
 
 DESCRIBE(ChipCrazyDiamond) {
-using T = ChipCrazyDiamond;
-type.Fields<&T::cureRate>().State<&T::insideHpEffectConfig>().Methods<&T::OnBeginBossBattle>();
+  using T = ChipCrazyDiamond;
+  type.Fields<&T::cureRate>().State<&T::insideHpEffectConfig>().Methods<&T::OnBeginBossBattle>();
 }
 
 DESCRIBE(ChipEnergyIncrease) {
-using T = ChipEnergyIncrease;
-type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
+  using T = ChipEnergyIncrease;
+  type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
 }
 
 DESCRIBE(ChipEnergyInherit) {
-using T = ChipEnergyInherit;
-type.Fields<&T::energyStartValue>().State<&T::insideEnergyBarEffectConfig>();
+  using T = ChipEnergyInherit;
+  type.Fields<&T::energyStartValue>().State<&T::insideEnergyBarEffectConfig>();
 }
 
 DESCRIBE(ChipGeneFactor) {
-using T = ChipGeneFactor;
-type.Fields<&T::AddExpPerBattle>().State<&T::mInsideExpEffectConfig>().Methods<&T::OnEnterBattle>();
+  using T = ChipGeneFactor;
+  type.Fields<&T::AddExpPerBattle>().State<&T::mInsideExpEffectConfig>().Methods<&T::OnEnterBattle>();
 }
 
 DESCRIBE(ChipGiantKiller) {
-using T = ChipGiantKiller;
-type.Fields<&T::upDamage, &T::downDamage>().State<&T::insideDamageEffectConfig_Normal, &T::insideDamageEffectConfig_Elite, &T::insideDamageEffectConfig_Boss>();
+  using T = ChipGiantKiller;
+  type.Fields<&T::upDamage, &T::downDamage>()
+      .State<&T::insideDamageEffectConfig_Normal, &T::insideDamageEffectConfig_Elite,
+             &T::insideDamageEffectConfig_Boss>();
 }
 
 DESCRIBE(ChipGroundSlaughter) {
-using T = ChipGroundSlaughter;
-type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
+  using T = ChipGroundSlaughter;
+  type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
 }
 
 DESCRIBE(ChipHeavyShot) {
-using T = ChipHeavyShot;
-type.Fields<&T::UpDamage, &T::AtkSpeed>().State<&T::insideAtkSpeedEffectConfig, &T::insideDamageEffectConfig>();
+  using T = ChipHeavyShot;
+  type.Fields<&T::UpDamage, &T::AtkSpeed>().State<&T::insideAtkSpeedEffectConfig, &T::insideDamageEffectConfig>();
 }
 
 DESCRIBE(ChipSwiftShot) { type.Inherits<ChipHeavyShot>(); }
 
 DESCRIBE(ChipLifeCell) {
-using T = ChipLifeCell;
-type.Fields<&T::AddRate>().State<&T::InsideCureRateEffectConfig>();
+  using T = ChipLifeCell;
+  type.Fields<&T::AddRate>().State<&T::InsideCureRateEffectConfig>();
 }
 
 DESCRIBE(ChipSafeGuardian) {
-using T = ChipSafeGuardian;
-type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
+  using T = ChipSafeGuardian;
+  type.Fields<&T::AddRate>().State<&T::insideDamageEffectConfig>();
 }
 
 DESCRIBE(ChipSekiro) {
-using T = ChipSekiro;
-type.Fields<&T::regenerattionspeed, &T::probability, &T::count>().State<&T::bEBattleRDRRConfig, &T::bEBattleRDRSConfig>();
+  using T = ChipSekiro;
+  type.Fields<&T::regenerattionspeed, &T::probability, &T::count>()
+      .State<&T::bEBattleRDRRConfig, &T::bEBattleRDRSConfig>();
 }
 
 DESCRIBE(ChipBuffEffectConfig) {
-using T = ChipBuffEffectConfig;
-type.Inherits<Asset>().Fields<&T::ChipAssassinsCreed, &T::ChipCrazyDiamond, &T::ChipEnergyIncrease, &T::ChipEnergyInherit, &T::ChipGeneFactor, &T::ChipGiantKiller, &T::ChipGroundSlaughter, &T::ChipHeavyShot, &T::ChipSwiftShot, &T::ChipLifeCell, &T::ChipSafeGuardian, &T::ChipSekiro>();
+  using T = ChipBuffEffectConfig;
+  type.Inherits<Asset>()
+      .Fields<&T::ChipAssassinsCreed, &T::ChipCrazyDiamond, &T::ChipEnergyIncrease, &T::ChipEnergyInherit,
+              &T::ChipGeneFactor, &T::ChipGiantKiller, &T::ChipGroundSlaughter, &T::ChipHeavyShot, &T::ChipSwiftShot,
+              &T::ChipLifeCell, &T::ChipSafeGuardian, &T::ChipSekiro>();
 }

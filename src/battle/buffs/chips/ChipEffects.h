@@ -31,7 +31,8 @@ class ChipOf : public ChipBuffEffectBase {
   template <class Effect>
   void AddIfMeant(const Record& data, int buffid) {
     if (sizeof...(Effects) > 1 && buffid != Effect::Kind) return;
-    BuffEffectPool::Instance().Add<Effect>(std::dynamic_pointer_cast<typename Effect::Settings>(data), Dic_BuffEffectStack.At(buffid));
+    BuffEffectPool::Instance().Add<Effect>(std::dynamic_pointer_cast<typename Effect::Settings>(data),
+                                           Dic_BuffEffectStack.At(buffid));
   }
 };
 

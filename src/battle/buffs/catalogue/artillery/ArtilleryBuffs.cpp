@@ -25,7 +25,8 @@ namespace {
 std::vector<Ref<AIActor>> Pull(const AttackHitEvent& blast, float speed, float seconds) {
   if (blast.fromId != GameHelper::Player()->ID) return {};
   std::vector<Ref<AIActor>> monsters = GameHelper::GetAIWithInRange(blast.hitPos, blast.range, true);
-  for (const Ref<AIActor>& monster : monsters) monster->Owner().GetOrAddComponent<MoveToPos>()->Init(blast.hitPos, speed, seconds);
+  for (const Ref<AIActor>& monster : monsters)
+    monster->Owner().GetOrAddComponent<MoveToPos>()->Init(blast.hitPos, speed, seconds);
   return monsters;
 }
 
@@ -75,8 +76,10 @@ class EquivalentRise : public Stacking<6020, &ArtilleryBuff::equivalentRise> {
   void Apply(Holdings& held) override {
     const float loss = Tuning().shootRangeDownValue;
     for (const Ref<Weapon>& weapon : Boosts::Weapons()) {
-      if (const float range = weapon->Property.attackRange(); range > loss) weapon->Property.SetAttackRange(range - loss);
-      Boosts::Undo(held, weapon, [loss](Weapon& shorter) { shorter.Property.SetAttackRange(shorter.Property.attackRange() + loss); });
+      if (const float range = weapon->Property.attackRange(); range > loss)
+        weapon->Property.SetAttackRange(range - loss);
+      Boosts::Undo(held, weapon,
+                   [loss](Weapon& shorter) { shorter.Property.SetAttackRange(shorter.Property.attackRange() + loss); });
     }
     Boosts::DamageAtOnce(held, Tuning().damageAddFactor);
   }
@@ -129,7 +132,8 @@ class PressBomb : public Listening<BulletHitEnemyEvent, 6022, &ArtilleryBuff::pr
     GameHelper::Wait(seconds, [monster] {
       if (monster) monster->SetIsSelfStatic(false);
     });
-    const Ref<SceneObject> effect = EffectSystem::Instance().PlayFromPrefab(Effects().immobilizeEffect, monster->GetTransform(), seconds);
+    const Ref<SceneObject> effect =
+        EffectSystem::Instance().PlayFromPrefab(Effects().immobilizeEffect, monster->GetTransform(), seconds);
     effect->GetTransform().SetPosition(place.WithY(EffectHeight));
   }
 
@@ -167,7 +171,8 @@ class BlackStarMissiles : public Listening<AttackHitEvent, 6025, &ArtilleryBuff:
   void React(const AttackHitEvent& blast) override {
     const float damage = GameHelper::GetSkillDamage(Tuning().damageFactor);
     for (const Ref<AIActor>& monster : Pull(blast, Tuning().speed, Tuning().time)) {
-      monster->Owner().GetOrAddComponent<SustainedDamage>()->Init(damage, Tuning().time, Tuning().damageDur, Player()->ID, "");
+      monster->Owner().GetOrAddComponent<SustainedDamage>()->Init(damage, Tuning().time, Tuning().damageDur,
+                                                                  Player()->ID, "");
     }
   }
   DESCRIBED(BlackStarMissiles)

@@ -8,8 +8,8 @@ DESCRIBE(ManeuverabilityConfig) { type.Fields<&ManeuverabilityConfig::speedAddFa
 DESCRIBE(FirePowerUpgradeConfig) { type.Fields<&FirePowerUpgradeConfig::damageAddFactor>(); }
 
 DESCRIBE(RedAlertConfig) {
-using T = RedAlertConfig;
-type.Fields<&T::minHpAddMissFactor, &T::maxMissAddFactor>();
+  using T = RedAlertConfig;
+  type.Fields<&T::minHpAddMissFactor, &T::maxMissAddFactor>();
 }
 
 DESCRIBE(AccurateConfig) { type.Fields<&AccurateConfig::critRateAddFactor>(); }
@@ -20,20 +20,18 @@ DESCRIBE(FastReloadConfig) { type.Fields<&FastReloadConfig::attackSpeedAddFactor
 DESCRIBE(CavityTraumaConfig) { type.Fields<&CavityTraumaConfig::critDamageAddFactor>(); }
 
 DESCRIBE(MobileWarfareConfig) {
-using T = MobileWarfareConfig;
-type.Fields<&T::hpAddFactor, &T::durationTimes>();
+  using T = MobileWarfareConfig;
+  type.Fields<&T::hpAddFactor, &T::durationTimes>();
 }
-
 
 DESCRIBE(QuantumShieldConfig) {
-using T = QuantumShieldConfig;
-type.Fields<&T::waitTime, &T::actionTime>();
+  using T = QuantumShieldConfig;
+  type.Fields<&T::waitTime, &T::actionTime>();
 }
 
-
 DESCRIBE(CombatReflectionConfig) {
-using T = CombatReflectionConfig;
-type.Fields<&T::atkSpeedAddFactor, &T::actionTime>();
+  using T = CombatReflectionConfig;
+  type.Fields<&T::atkSpeedAddFactor, &T::actionTime>();
 }
 
 DESCRIBE(CrushingBeatConfig) { type.Fields<&CrushingBeatConfig::seckillProbability>(); }
@@ -42,7 +40,9 @@ DESCRIBE(SprintTurbineConfig) { type.Fields<&SprintTurbineConfig::splitPointAddC
 DESCRIBE(CureHealthConfig) { type.Fields<&CureHealthConfig::hpAddFactor>(); }
 
 DESCRIBE(CommonBuff) {
-using T = CommonBuff;
-type.Fields<&T::nihility, &T::being, &T::maneuverability, &T::firePowerUpgrade, &T::redAlert, &T::accurate, &T::maxHpUp, &T::automaticResponse, &T::coatStrengthen, &T::fastReload, &T::cavityTrauma, &T::mobileWarfare, &T::quantumShield, &T::combatReflection, &T::crushingBeat, &T::allTerrainSkeleton, &T::sprintTurbine, &T::cureHealth>();
+  using T = CommonBuff;
+  type.Fields<&T::nihility, &T::being, &T::maneuverability, &T::firePowerUpgrade, &T::redAlert, &T::accurate,
+              &T::maxHpUp, &T::automaticResponse, &T::coatStrengthen, &T::fastReload, &T::cavityTrauma,
+              &T::mobileWarfare, &T::quantumShield, &T::combatReflection, &T::crushingBeat, &T::allTerrainSkeleton,
+              &T::sprintTurbine, &T::cureHealth>();
 }
-

@@ -22,7 +22,9 @@ using enum PropNameType;
 
 namespace {
 
-bool IsEnemyHurtingPlayer(const DamageEvent& damage) { return damage.bPlayer && GameHelper::IsIdFromEnemy(damage.FromId); }
+bool IsEnemyHurtingPlayer(const DamageEvent& damage) {
+  return damage.bPlayer && GameHelper::IsIdFromEnemy(damage.FromId);
+}
 
 }  // namespace
 
@@ -200,7 +202,8 @@ class Dismantle : public Listening<BuffOnPushRecieveEvent, 8001> {
     const Ref<ItemObjectEmitter> emitter = BattleUtils::ActorMgr ? BattleUtils::ActorMgr->ItemObjectEmitter : nullptr;
     if (!emitter || !answer.Items || !answer.Items->Items) return;
     for (const int id : answer.Items->Items->Keys()) {
-      emitter->Emitter(Vantrel::Data::LocalData().ItemConfig->GetInfo(id), Player()->GetTransform().Position(), 1, false);
+      emitter->Emitter(Vantrel::Data::LocalData().ItemConfig->GetInfo(id), Player()->GetTransform().Position(), 1,
+                       false);
     }
   }
   DESCRIBED(Dismantle)

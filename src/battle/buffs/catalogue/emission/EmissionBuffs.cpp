@@ -14,7 +14,9 @@ using namespace Catalogue;
 
 namespace {
 
-bool IsStanding(PlayerBehaviorState state) { return state == PlayerBehaviorState::Idle || state == PlayerBehaviorState::Shoot; }
+bool IsStanding(PlayerBehaviorState state) {
+  return state == PlayerBehaviorState::Idle || state == PlayerBehaviorState::Shoot;
+}
 
 void RaiseEnergyLevel(Holdings& held) {
   const EnergyLevelRiseConfig& level = Buff::Config().emissionBuff.energyLevelRise;

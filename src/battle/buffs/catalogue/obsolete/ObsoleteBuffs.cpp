@@ -115,7 +115,8 @@ class FastQuick : public Standing<12, &ObsoleteBuff::fastQuick> {
   void OnAdd() override {
     held_.Release();
     for (const Ref<Weapon>& weapon : Boosts::Weapons()) {
-      Boosts::Modifier(held_, weapon, weapon->Property.fireIntervalCalculator(), FloatType::factor, Tuning().shootDurRemoveFactor);
+      Boosts::Modifier(held_, weapon, weapon->Property.fireIntervalCalculator(), FloatType::factor,
+                       Tuning().shootDurRemoveFactor);
     }
   }
   DESCRIBED(FastQuick)
@@ -138,7 +139,9 @@ class Knockback : public Standing<14, &ObsoleteBuff::knockback> {
 };
 
 class StressResponse : public Listed<WoundBuff, 15, &ObsoleteBuff::stressResponse> {
-  void Give(Holdings& held, float missing) override { Boosts::Attack(held, missing * Tuning().minHpAddWeaponDamageFactor); }
+  void Give(Holdings& held, float missing) override {
+    Boosts::Attack(held, missing * Tuning().minHpAddWeaponDamageFactor);
+  }
   DESCRIBED(StressResponse)
 };
 
@@ -174,7 +177,8 @@ class Geometry : public Standing<10002, &ObsoleteBuff::geometry> {
   static constexpr int Favoured = 1;
 
   void OnAdd() override {
-    const int gain = Truncate(PlayerInsideGrowCtrl::Instance().GetBuffWeight(Favoured) * Tuning().dioptricWeightAddFactor);
+    const int gain =
+        Truncate(PlayerInsideGrowCtrl::Instance().GetBuffWeight(Favoured) * Tuning().dioptricWeightAddFactor);
     AddWeight(gain);
     held_.OnRelease([gain] {
       if (PlayerInsideGrowCtrl::Existing()) AddWeight(-gain);
@@ -245,7 +249,8 @@ class FlashCharge : public Dashing<20001, &ObsoleteBuff::flashCharge> {
   DESCRIBED(FlashCharge)
 };
 
-class EmergencyAvoidance : public Listed<RenewedBuff<PlayerChangeBehaviorEvent>, 20002, &ObsoleteBuff::emergencyAvoidance> {
+class EmergencyAvoidance
+    : public Listed<RenewedBuff<PlayerChangeBehaviorEvent>, 20002, &ObsoleteBuff::emergencyAvoidance> {
   void Hear(const PlayerChangeBehaviorEvent& event) override {
     if (event.ToBehaviorState == PlayerBehaviorState::Roll) Renew(Tuning().time);
   }

@@ -23,7 +23,8 @@ bool IsPlainHit(const BulletHitEnemyEvent& hit) {
 
 bool IsPlayersCritOn(const DamageEvent& damage, Ref<Actor> target) {
   const Ref<PlayerActor> player = Buff::Player();
-  return damage.damgeType == DamgeType::Crit && player && damage.FromId == player->ID && target && damage.Actor == target;
+  return damage.damgeType == DamgeType::Crit && player && damage.FromId == player->ID && target &&
+         damage.Actor == target;
 }
 
 void FireAtNearest(ShooterSystem& missiles) {
@@ -115,7 +116,8 @@ class MissileEnhance : public Listening<BulletHitEnemyEvent, 4016, &RifleBuff::m
   void React(const BulletHitEnemyEvent& hit) override {
     if (!IsPlainHit(hit)) return;
     float damage = ShareOfAttack(Tuning().damageFactor);
-    if (Random::Value() <= Tuning().critRateFactor) damage = damage * 0.01f * GamePropSystem::ValueOf(PropNameType::pCritDamage);
+    if (Random::Value() <= Tuning().critRateFactor)
+      damage = damage * 0.01f * GamePropSystem::ValueOf(PropNameType::pCritDamage);
     ShooterSystem& missiles = EmitterOf(BuffShooter::Missiles);
     missiles.SetDamage(Truncate(damage));
     Fire(missiles);
@@ -183,7 +185,8 @@ class MultipleEjection : public Stacking<4019, &RifleBuff::multipleEjection> {
   void OnDamage(const DamageEvent& damage) {
     if (!IsPlayersCritOn(damage, target_) || !bullet_) return;
     const CountRange count = Tuning().randomEjectAddRange;
-    ScatterBullets(bullet_, *std::exchange(target_, nullptr), Random::Range(count.x, count.y + 1), bullet_->GetTransform().Position().y);
+    ScatterBullets(bullet_, *std::exchange(target_, nullptr), Random::Range(count.x, count.y + 1),
+                   bullet_->GetTransform().Position().y);
   }
 
   Ref<Actor> target_;

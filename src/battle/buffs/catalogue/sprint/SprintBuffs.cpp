@@ -95,7 +95,8 @@ class FireSprint : public Dashing<3006, &SprintBuff::fireSprint> {
 
   static Transform& ShowFlames(float length) {
     const Transform& player = Player()->GetTransform();
-    Transform& flames = EffectSystem::Instance().PlayFromPrefab(Effects().fireSprintEffect, nullptr, Tuning().lifeTime)->GetTransform();
+    Transform& flames =
+        EffectSystem::Instance().PlayFromPrefab(Effects().fireSprintEffect, nullptr, Tuning().lifeTime)->GetTransform();
     flames.SetForward(player.Forward());
     flames.SetPosition(player.Position() + player.Forward() * length * 0.5f);
     return flames;
@@ -109,7 +110,9 @@ class FireSprint : public Dashing<3006, &SprintBuff::fireSprint> {
 class GravityTrap : public Dashing<3002, &SprintBuff::gravityTrap> {
   void OnDashStart() override {
     const Vector3 place = Lay(Pattern(), Tuning().lifeTime)->GetTransform().Position();
-    Transform& look = EffectSystem::Instance().PlayFromPrefab(Effects().gravityTrapEffect, nullptr, Tuning().lifeTime)->GetTransform();
+    Transform& look = EffectSystem::Instance()
+                          .PlayFromPrefab(Effects().gravityTrapEffect, nullptr, Tuning().lifeTime)
+                          ->GetTransform();
     look.SetPosition(place);
     look.SetLocalScale(Vector3::One * Tuning().trapRange);
   }
