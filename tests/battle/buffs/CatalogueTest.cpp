@@ -14,6 +14,7 @@
 #include "data/design/buffs/BuffTables.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
+#include "engine/physics/colliders/BoxCollider.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
@@ -30,6 +31,7 @@ using testing::IsEmpty;
 namespace {
 
 using Stats = std::map<std::string, float>;
+constexpr PlayerBehaviorState Running = Run;
 
 float InBattle(PropNameType property) { return GamePropSystem::Prop(property).insideTempValue(); }
 
@@ -99,8 +101,9 @@ class BuffCatalogue : public ArmedTest {
     return stats;
   }
 
-  void Shoot(float seconds) {
+  void Attack(float seconds) {
     Mecha().GetTransform().LookAt(Target->GetTransform().Position());
+    Gun().Shooter->GetTransform().SetForward(Mecha().GetTransform().Forward());  // the arm hangs without a tree
     Gun().Shooter->SetTarget(Target->Owner());
     Gun().FireBegin(true, AttackType::NormalAttack);
     Advance(seconds);
@@ -112,10 +115,10 @@ class BuffCatalogue : public ArmedTest {
     Raise(EnterRoomEvent());
     Mecha().ForceChangeHp(Mecha().MaxHp() / 2);
     Raise(DamageEvent(1, Mecha(), true, Target->ID, DamgeType::Default, nullptr, nullptr));
-    Become({Run, Roll, Idle, Shoot});
+    Become({Running, Roll, Idle, Shoot});
     Raise(PlayerPowerFilledEvent());
     Raise(PlayerAttackLockEvent(Target->Owner()));
-    Shoot(0.7f);
+    Attack(0.7f);
   }
 
   // Each buff of the list, with the stats that it has changed after a fight, and those that it leaves changed.
@@ -262,7 +265,7 @@ TEST_F(BuffCatalogue, DashesAndHitsSetOffTheirAttacks) {
 
   PlacePlayer({0, 0, 2.5f});
   const auto burst = [&] {
-    Shoot(0.4f);
+    Attack(0.4f);
     Advance(1.2f);
   };
   EXPECT_GT(DamageWith(4015, burst), DamageWith(7, burst) + 1);
@@ -273,17 +276,18 @@ TEST_F(BuffCatalogue, DashesAndHitsSetOffTheirAttacks) {
     Raise(BulletHitEnemyEvent(Target, true, nullptr));
     for (int crit = 0; crit < 2; ++crit)
       Raise(DamageEvent(1, Target, false, Mecha().ID, DamgeType::Crit, nullptr, nullptr));
-    EXPECT_EQ(CountOf("PlayerMissile") >= 4, true);
+    EXPECT_GE(CountOf("PlayerMissile"), 4);
     Advance(0.1f);
     EXPECT_EQ(missiles->Count, 1);
   });
   DamageWith(4019, [&] {
     Gun().Shooter.As<ShooterSystem>()->ConsecutiveCount = 1;
     GamePropSystem::Prop(pCritRate).InsideTempCalculator.AddValue(FloatType::value, 100);
-    Shoot(0.1f);
+    Attack(0.1f);
     EXPECT_TRUE(PlayUntil([] { return CountOf("PlayerBolt") == 2; }, 1));
   });
-  DamageWith(2013, burst);
+  BuffSystem::Instance().AddBuff(2013);
+  burst();
   EXPECT_TRUE(!Target || Target->bOnDead());
 }
 
@@ -356,7 +360,7 @@ TEST_F(BuffCatalogue, TheBeamsBuffsRewardStandingStill) {
   DamageWith(5023, [&] {
     Become({Idle});
     Advance(5);
-    Become({Run});
+    Become({Running});
     EXPECT_NEAR(InBattle(pCritRate), 60, 0.01f);
     EXPECT_NEAR(InBattle(pDamageUp), before.at("damage") + 50, 0.01f);
     Become({Idle});
@@ -364,7 +368,7 @@ TEST_F(BuffCatalogue, TheBeamsBuffsRewardStandingStill) {
   });
   const auto stand = [&] {
     PlacePlayer({0, 0, 5});
-    Become({Run, Idle});
+    Become({Running, Idle});
     Advance(3.5f);
   };
   EXPECT_GT(DamageWith(5016, stand), 0);
@@ -389,7 +393,7 @@ TEST_F(BuffCatalogue, TheCannonsBuffsShapeItsBlasts) {
          {6027, ""}});
   Advance(1.5f);
   const auto shell = [&] {
-    Shoot(0.1f);
+    Attack(0.1f);
     Advance(2);
   };
   const float plain = DamageWith(7, shell);
@@ -428,7 +432,7 @@ TEST_F(BuffCatalogue, TheFlamesScriptedBuffsHurtAndLeaveNothingBehind) {
     Advance(0.2f);
     EXPECT_EQ(CountOf(device), 0) << id;
   }
-  const auto spray = [&] { Shoot(3); };
+  const auto spray = [&] { Attack(3); };
   PlacePlayer({0, 0, 5});
   EXPECT_GT(DamageWith(7003, spray), DamageWith(7, spray) + Mecha().BattleProperty.Atk());
 
@@ -457,8 +461,8 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   Raise(BattleClearEvent());
   const auto rewritten = [](Ref<Actor> victim, int from) {
     float damage = 100;
-    Raise(FixDamageEvent(100, victim, victim == Mecha(), from, DamgeType::Default, [&](float value) { damage = value; },
-                         nullptr, {}));
+    Raise(FixDamageEvent(100, victim, victim == &Mecha(), from, DamgeType::Default,
+                         [&](float value) { damage = value; }, nullptr, {}));
     return damage;
   };
   const Ref<AIActor> elite = PlaceMonster({3, 0, 9}, Guard);
@@ -487,7 +491,10 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
       {chips.ChipSwiftShot, "1|1", {{"rate", before.at("rate") * 2}}},
       {chips.ChipLifeCell, "0.5", {{"cure", 1.5f}}},
       {chips.ChipAssassinsCreed, "1|0.5|0.5", {{"speed", before.at("speed") * 1.5f}}}};
-  PlacePlayer({4.8f, 0, 5});
+  const Ref<SceneObject> cover = SceneObject::Create("Cover");
+  cover->SetTag("Collider");
+  cover->GetTransform().SetPosition({1.3f, 0, 2.5f});
+  cover->AddComponent<BoxCollider>()->SetCenter({0, 1, 0});
   for (auto [chip, parameters, expected] : cases) {
     expected.insert(before.begin(), before.end());
     for (int start = 0; start < 2; ++start) chip->InitChip(parameters);

@@ -117,13 +117,23 @@ void Inherit(std::vector<Member>& own, const std::vector<Member>& inherited, ptr
 void Finish(TypeInfo& type) {
   if (!TheRegistry().Finished.insert(&type).second) return;
   const std::vector<TypeInfo::BaseInfo> direct = type.Ancestors;
+  // A class's own field stays writable when an interface reads it under the same name.
+  std::vector<std::string> ownFields;
+  for (const auto* fields : {&type.Fields, &type.State}) {
+    for (const FieldInfo& field : *fields) ownFields.push_back(field.Name);
+  }
+  const auto isHiddenByField = [&](const PropertyInfo& property) {
+    return !property.Setter && std::ranges::count(ownFields, property.Name) > 0;
+  };
   for (auto entry = direct.rbegin(); entry != direct.rend(); ++entry) {
     TypeInfo& base = const_cast<TypeInfo&>(*entry->Type);
     Finish(base);
     Inherit(type.Ancestors, base.Ancestors, entry->Offset);
     Inherit(type.Fields, base.Fields, entry->Offset);
     Inherit(type.State, base.State, entry->Offset);
-    Inherit(type.Properties, base.Properties, entry->Offset);
+    std::vector<PropertyInfo> properties = base.Properties;
+    std::erase_if(properties, isHiddenByField);
+    Inherit(type.Properties, properties, entry->Offset);
     Inherit(type.Methods, base.Methods, entry->Offset);
     type.Required.insert(type.Required.begin(), base.Required.begin(), base.Required.end());
     if (type.ExecutionOrder == 0) type.ExecutionOrder = base.ExecutionOrder;

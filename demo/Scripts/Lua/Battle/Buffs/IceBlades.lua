@@ -16,7 +16,7 @@ return {ID = 7001, Apply = function(owner, row)
     ring:Init(ring.BladePref, player.Owner, TurnRate, count, Radius)
     for _, blade in ipairs(ring.ItemList) do
       local bullet = blade:GetComponent("Bullet")
-      bullet.Damage, bullet.DmgName, bullet.creatorID, bullet.AttackType = Devices.Damage(share), row.Name, player.ID, Types.AttackType.Other
+      bullet.Damage, bullet.DmgName, bullet.creatorID = Devices.Damage(share), row.Name, player.ID
       blade:GetComponent("BulletHit").SourceId = player.ID
     end
   end
