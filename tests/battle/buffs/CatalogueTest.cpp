@@ -456,6 +456,32 @@ TEST_F(BuffCatalogue, TheFlamesScriptedBuffsHurtAndLeaveNothingBehind) {
   EXPECT_THAT(Actors().HoleComponent->holeList, IsEmpty());
 }
 
+TEST_F(BuffCatalogue, AllAtOnceLeaveNothingInThePlayersPropertiesAfterTheBattle) {
+  MechaActs = true;
+  EnterEmptyRoom();
+  CallLuaSystem::Instance().Init();
+  Target = Dummy(TargetPlace);
+  const auto properties = [] {
+    Stats stats;
+    for (const PropNameType type : {pDamageUp, pDamageDown, pCritRate, pCritDamage, pMissRate, pRepel}) {
+      stats[std::to_string(static_cast<int>(type))] = InBattle(type);
+    }
+    return stats;
+  };
+  const Stats before = properties();
+  for (const auto& row : *Vantrel::Data::LocalData().BuffBaseConfig) {
+    const bool needsFlame = row->Id == 7004, kills = row->Id == 2013;
+    if (row->BaseWeight > 0 && !needsFlame && !kills) BuffSystem::Instance().AddBuff(row->Id);
+  }
+  Target->Property.MaxHP = Target->BattleProperty.HP = 1e7f;
+  Advance(2.5f);
+  Fight();
+  EXPECT_NE(Differences(before, properties()), "");
+  Battle().BattleClear();
+  Advance(3);
+  EXPECT_EQ(Differences(before, properties()), "");
+}
+
 TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   Arm(Rifle);
   Raise(BattleClearEvent());
