@@ -17,6 +17,8 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
+#include "engine/render/textures/Sprite.h"
+#include "framework/game/resources/Resources.h"
 #include "framework/game/time/GameSpeed.h"
 #include "support/Layouts.h"
 #include "ui/battle/BattleSettingsDlg.h"
@@ -218,10 +220,13 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   };
   const float cost = SkillSystem::Instance().currentActiveSkillSp;
   ASSERT_GT(cost, 0);
+  const SkillRes looks{1011, GameHelper::LoadIconSprite("Icon_Skill_101"), GameHelper::LoadIconSprite("Name_Skill_101")};
+  SkillSystem::Instance().PlayerSkillRes.Set(SkillType::ActiveSkill, looks);
   Dummy({0, 0, 9});
   gain(-store.CurSp());
   EXPECT_TRUE(IsShown(*skill.lockBt) && skill.spRed->ActiveSelf() && !skill.Vfx_Complete_skill->ActiveSelf());
   EXPECT_FALSE(skill.skillBt->Interactable());
+  EXPECT_EQ(skill.icon->GetSprite(), looks.skillIcon);
 
   gain(store.MaxSp());
   EXPECT_EQ(ring.GetValue(), 1);
@@ -234,6 +239,9 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   Use(*skill.skillBt);
   EXPECT_FLOAT_EQ(ring.GetValue(), 1 - cost / store.MaxSp());
   EXPECT_TRUE(skill.maskObj->ActiveSelf() && !skill.skillBt->Interactable());
+  EXPECT_TRUE(View().skillTip->ActiveSelf());
+  Advance(1);
+  EXPECT_FALSE(View().skillTip->ActiveSelf());
   CdCtrl& cooldown = *Mecha().SkillCdCtrl;
   View().skillView->SetCdState();
   EXPECT_EQ(skill.dTime->GetText(), Format("{0:F1}s", *cooldown.lastCd()));
@@ -289,8 +297,7 @@ TEST_F(BattleCanvas, ThePowerGuideReleasesExactlyThePauseThatItTook) {
   GameHelper::GamePause();
   Send(EndUIGuide(204));
   Send(EndUIGuide(204));
-  GameHelper::completeGuideIdList.push_back(204);
-  GameHelper::NetSaveData.Set("204", GameHelper::Pass);
+  GameHelper::SendGuidePass(204);
   ASSERT_TRUE(GameHelper::GetGuideStateById(204));
   reopen();
   EXPECT_TRUE(IsGamePause());

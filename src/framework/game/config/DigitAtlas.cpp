@@ -8,7 +8,7 @@ using namespace engine;
 namespace {
 
 constexpr int Cells = 11;  // the digits, then the sign
-constexpr int CellWidth = 48, CellHeight = 64;
+constexpr int CellWidth = 40, CellHeight = 64;
 constexpr float TextHeight = 64, RimWidth = 4, Weight = 1;  // pixels
 constexpr Color RimColor{0.02f, 0.03f, 0.07f};
 
