@@ -80,13 +80,6 @@ class Fighters : public BattleTest {
     return *events;
   }
 
-  static Ref<FloatingJoystick> GiveStick() {
-    Sandbox::AddContent({{"Hud.prefab", "{Template: UI/Kit/Canvas, Children: [{Name: Stick, Template: " + Prefabs +
-                                            "Battle/Joystick.prefab}]}"}});
-    return Mecha().Joystick =
-               Instantiate(Assets::Load<SceneObject>("Hud.prefab"))->GetComponentInChildren<FloatingJoystick>();
-  }
-
   std::vector<std::pair<int, int>> taken;  // by the shield, and by HP
   Holdings held;
 };
@@ -297,7 +290,7 @@ Components:
 }
 
 TEST_F(Fighters, KeysRunThePlayerIntoAMonsterWhichHurtsAndPushes) {
-  PlayerCtrlKeyboard keyboard(GiveStick());
+  PlayerCtrlKeyboard keyboard(Mecha().Joystick);
   const Ref<AIActor> monster = Monster(100, {0, 0, 5});
   const auto& pushes = Heard<PlayerOnHitEvent>();
   const auto& flicks = Heard<JoyStickUpEvent>();
@@ -313,7 +306,7 @@ TEST_F(Fighters, KeysRunThePlayerIntoAMonsterWhichHurtsAndPushes) {
 }
 
 TEST_F(Fighters, TheStickSteersUpToTheWallAndTellsItsRelease) {
-  const Ref<FloatingJoystick> stick = GiveStick();
+  const Ref<FloatingJoystick> stick = Mecha().Joystick;
   const auto& releases = Heard<JoyStickUpEvent>();
   Mecha().BehaviorState = PlayerBehaviorState::Run;
   const Vector2 start = Pointing::PixelOf(*stick, {0.3f, 0.3f});

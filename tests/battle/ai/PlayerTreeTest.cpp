@@ -29,16 +29,8 @@ class PlayerTree : public ArmedTest {
     Player().EquipPart(weaponId);
     MechaActs = true;
     EnterEmptyRoom();
-    if (!Scenes::FindFirst<FloatingJoystick>()) AddStick();
     held_.Listen<FireBeginEvent>([this](const auto&) { Volleys.push_back(Time::Now()); });
     Advance(0.2f);
-  }
-
-  static void AddStick() {
-    const Ref<SceneObject> canvas = Instantiate(Assets::Load<SceneObject>("UI/Kit/Canvas.prefab"));
-    const auto stick = Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Battle/Joystick.prefab");
-    Mecha().Joystick = Instantiate(stick, canvas->GetTransform())->GetComponent<FloatingJoystick>();
-    Mecha().BehaviorTree->Restart();
   }
 
   static void Push(Vector2 direction) {
@@ -222,7 +214,6 @@ TEST_F(PlayerTree, ItClearsARoomRunsThroughTheDoorAndClearsTheNext) {
   UseRoom("0", "10001", "0,9");
   MechaActs = true;
   StartBattle();
-  if (!Scenes::FindFirst<FloatingJoystick>()) AddStick();
   ASSERT_TRUE(PlayUntilState("Door", 20));
   Push({0, 1});
   ASSERT_TRUE(PlayUntilState("CheckResult")) << Place().ToString();

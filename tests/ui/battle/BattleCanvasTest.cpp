@@ -6,6 +6,7 @@
 #include "battle/flow/camera/CameraLineCtrl.h"
 #include "battle/weapons/skills/SkillSystem.h"
 #include "engine/preferences/Preferences.h"
+#include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
@@ -17,7 +18,6 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
-#include "engine/render/textures/Sprite.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/time/GameSpeed.h"
 #include "support/Layouts.h"
@@ -31,8 +31,8 @@
 #include "ui/battle/UISkillView.h"
 
 using namespace engine;
-using testing::Contains, testing::ElementsAre, testing::FloatNear, testing::IsEmpty, testing::Not;
 using GameHelper::IsGamePause;
+using testing::Contains, testing::ElementsAre, testing::FloatNear, testing::IsEmpty, testing::Not;
 
 namespace {
 
@@ -220,7 +220,8 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   };
   const float cost = SkillSystem::Instance().currentActiveSkillSp;
   ASSERT_GT(cost, 0);
-  const SkillRes looks{1011, GameHelper::LoadIconSprite("Icon_Skill_101"), GameHelper::LoadIconSprite("Name_Skill_101")};
+  const SkillRes looks{1011, GameHelper::LoadIconSprite("Icon_Skill_101"),
+                       GameHelper::LoadIconSprite("Name_Skill_101")};
   SkillSystem::Instance().PlayerSkillRes.Set(SkillType::ActiveSkill, looks);
   Dummy({0, 0, 9});
   gain(-store.CurSp());

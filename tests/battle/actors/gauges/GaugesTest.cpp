@@ -118,7 +118,8 @@ TEST_F(BattleGauges, AMarkerSitsOnTheNearestEdge) {
     check(given.Share);
     EXPECT_TRUE(marker->Owner().ActiveSelf());
     EXPECT_LT((marker->AnchoredPosition() - given.Place).Magnitude(), 0.1f);
-    EXPECT_THAT(marker->GetTransform().Up(), IsNear(Vector3(given.Pointing.x, given.Pointing.y, 0).Normalized()));
+    EXPECT_THAT(marker->GetTransform().LocalRotation() * Vector3::Up,
+                IsNear(Vector3(given.Pointing.x, given.Pointing.y, 0).Normalized()));
   }
   check({0.01f, 0.99f});
   EXPECT_FALSE(marker->Owner().ActiveSelf());
