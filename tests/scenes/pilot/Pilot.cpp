@@ -15,6 +15,7 @@
 #include "battle/flow/rooms/PTDoorCtrl.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/objects/TriggerZones.h"
+#include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/scene/Application.h"
@@ -67,9 +68,18 @@ bool IsHome() {
   return Scenes::FindFirst<UIMainCtrl>() && (!loading || !loading->IsActiveAndEnabled());
 }
 
-// What the hub's guide wants to be pressed, or else the battle button.
+// The guide ends on another page than the battle button's.
+Ref<Button> WayToBattle(UIMainCtrl& hub) {
+  if (hub.currentPage() == MainUIPage::Main) return hub.view->battle;
+  for (const Ref<Button>& button : hub.GetComponentsInChildren<Button>()) {
+    if (Text::ToLower(button->Owner().Name()).ends_with("back")) return button;
+  }
+  return hub.view->main;
+}
+
+// What the hub's guide wants to be pressed comes first.
 Ref<Component> NextInHub(UIMainCtrl& hub) {
-  if (!hub.guidePage->ActiveInHierarchy()) return hub.view->battle;
+  if (!hub.guidePage->ActiveInHierarchy()) return WayToBattle(hub);
   const UIMainGuideCtrl& guide = *hub._guideCtrl;
   if (guide.view->guideBlank->IsActiveAndEnabled()) return guide.view->guideBlank;
   return guide.GetNodeTarget(hub._guideCtrl->CurrentIdx());
