@@ -3,20 +3,14 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleDamage.h"
 #include "battle/flow/queries/BattleQueries.h"
-#include "battle/flow/queries/Probes.h"
-#include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/weapons/ShooterSystem.h"
 #include "battle/weapons/Summoned.h"
 #include "data/config/StaticDataUtils.h"
-#include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
-#include "framework/game/extensions/Tags.h"
-#include "framework/game/motion/NavOperations.h"
 
 using namespace engine;
 
@@ -54,23 +48,19 @@ void CallMinionComponent::OnDead() {
                                   hpFactor, atkFactor, height, maxSummonedCount, time, maxSummonedCountAction);
 }
 
-Vector3 CallMinionComponent::GetCallCenterPos(Vector3 aiPos) const {
-  if (callCenter == CallCenterType::MapCenterPos) {
-    return {0, aiPos.y, static_cast<float>(BattleUtils::BattleMgr->CurRoomCtrl->roomLength) / 2};
-  }
-  const Ref<PlayerActor> player = callCenter == CallCenterType::PlayerPos ? GameHelper::Player() : nullptr;
-  return player ? player->GetTransform().Position().WithY(aiPos.y) : aiPos;
+Vector3 CallCenterOf(CallCenterType type, Vector3 self) {
+  if (type == CallCenterType::MapCenterPos) return GameHelper::GetMapCenterPoint(self.y);
+  const Ref<PlayerActor> player = type == CallCenterType::PlayerPos ? GameHelper::Player() : nullptr;
+  return player ? player->GetTransform().Position().WithY(self.y) : self;
 }
 
+Vector3 CallMinionComponent::GetCallCenterPos(Vector3 aiPos) const { return CallCenterOf(callCenter, aiPos); }
+
 bool CallMinionComponent::RandomCall(Vector3 center, float range, int monsterId) {
-  const Vector2 offset = Random::InsideUnitCircle() * range;
-  const Vector3 point = center + Vector3{offset.x, 0, offset.y};
-  if (!ExtensionMethods::IsPointOnNavMesh(point)) return false;
-  const auto below = GameHelper::CheckCollider(point.WithY(5), Vector3::Down, 1, false, 1);
-  if (below && ExtensionMethods::GetTagType(below->Owner()) == ObjectType::Collider) return false;
-  Log::Info("随机到的召唤点{0}无障碍物 ，符合召唤条件，即将执行召唤行为！", point);
-  const Ref<Actor> minion = BattleUtils::ActorMgr->CallEnemyOne(monsterId, point, hpFactor, atkFactor, false, true);
-  if (minion) CreatOneSummoned(minion->Owner(), point);
+  const std::optional<Vector3> point = GameHelper::DrawCallPlace(center, range);
+  if (!point) return false;
+  const Ref<Actor> minion = BattleUtils::ActorMgr->CallEnemyOne(monsterId, *point, hpFactor, atkFactor, false, true);
+  if (minion) CreatOneSummoned(minion->Owner(), *point);
   return static_cast<bool>(minion);
 }
 
@@ -78,11 +68,7 @@ void CallMinionComponent::CreatOneSummoned(Ref<SceneObject> ins, Vector3 targetP
   const Ref<Summoned> summon = ins->GetOrAddComponent<Summoned>();
   if (time != 0 && height != 0) return GameHelper::CallEnemy(ins, targetPos.WithY(0.3f));
   if (!aiActor) aiActor = GetComponent<Actor>();
-  SummonedSystem& summons = SummonedSystem::Instance();
-  summons.AddSummoned(aiActor->ID, summon);
-  if (maxSummonedCountAction == ReachMaxSummonedCountAction::TriggerFirstSummoned) {
-    summons.CheckAutoTrigger(aiActor->ID, ins->Name(), maxSummonedCount);
-  }
+  SummonLimit{aiActor->ID, ins->Name(), maxSummonedCount, maxSummonedCountAction}.Add(summon);
   GameHelper::CallEnemy(ins, ins->GetTransform().Position());
 }
 

@@ -30,6 +30,9 @@ class DeadBulletComponent : public engine::Component, public IDead {
 
 DESCRIBED_ENUM(CallCenterType, SelfPos, PlayerPos, MapCenterPos);
 
+// At the height of `self`, the caller's place.
+engine::Vector3 CallCenterOf(CallCenterType type, engine::Vector3 self);
+
 // It calls minions around a centre.
 class CallMinionComponent : public engine::Component, public IDead {
  public:

@@ -3,11 +3,13 @@
 #include "battle/actors/Actor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/queries/Probes.h"
 #include "battle/weapons/Summoned.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "engine/tween/Tweens.h"
 #include "framework/game/extensions/Numbers.h"
+#include "framework/game/extensions/Tags.h"
 #include "framework/game/motion/NavOperations.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "framework/game/time/TimedCallbacks.h"
@@ -17,6 +19,17 @@
 using namespace engine;
 using BattleUtils::ActorMgr;
 
+bool SummonLimit::GivesUp() const {
+  return AtMost == ReachMaxSummonedCountAction::GiveUpSummoned &&
+         std::ssize(SummonedSystem::Instance().GetSummonedsByName(MasterId, Kind)) >= Most;
+}
+
+void SummonLimit::Add(Ref<Summoned> summoned) const {
+  SummonedSystem::Instance().AddSummoned(MasterId, summoned);
+  if (AtMost == ReachMaxSummonedCountAction::TriggerFirstSummoned)
+    SummonedSystem::Instance().CheckAutoTrigger(MasterId, Kind, Most);
+}
+
 namespace GameHelper {
 namespace {
 
@@ -24,6 +37,15 @@ constexpr int MostDraws = 100;
 constexpr float LandingHeight = 0.3f;
 
 }  // namespace
+
+std::optional<Vector3> DrawCallPlace(Vector3 center, float range) {
+  const Vector3 point = center + ExtensionMethods::GetV3FromV2(Random::InsideUnitCircle() * range);
+  if (!ExtensionMethods::IsPointOnNavMesh(point)) return std::nullopt;
+  const OptionalHit below = CheckCollider(point.WithY(5), Vector3::Down, 1, false, 1);
+  if (below && ExtensionMethods::GetTagType(below->Owner()) == ObjectType::Collider) return std::nullopt;
+  Log::Info("随机到的召唤点{0}无障碍物 ，符合召唤条件，即将执行召唤行为！", point);
+  return point;
+}
 
 void EnemyCallMinionList(const std::vector<int>& monsterIdList, int enemyId, Vector3 pos, float range, float hpFactor,
                          float atkFactor, float height, int maxSummonedCount, float time,
@@ -34,10 +56,7 @@ void EnemyCallMinionList(const std::vector<int>& monsterIdList, int enemyId, Vec
       Log::Error("there is no monster {0} to call", monsterId);
       continue;
     }
-    if (maxSummonedCountAction == ReachMaxSummonedCountAction::GiveUpSummoned &&
-        std::ssize(SummonedSystem::Instance().GetSummonedsByName(enemyId, monster->aiPrefab->Name())) >=
-            maxSummonedCount)
-      return;
+    if (SummonLimit{enemyId, monster->aiPrefab->Name(), maxSummonedCount, maxSummonedCountAction}.GivesUp()) return;
     for (int draw = 0; draw < MostDraws; ++draw) {
       if (EnemyCallMinion(monsterId, enemyId, pos, range, hpFactor, atkFactor, height, maxSummonedCount, time,
                           maxSummonedCountAction))
@@ -60,9 +79,7 @@ bool EnemyCallMinion(int monsterId, int enemyId, Vector3 pos, float range, float
     CallEnemy(minion->Owner(), drawn.WithY(LandingHeight));
     return true;
   }
-  SummonedSystem::Instance().AddSummoned(enemyId, summoned);
-  if (maxSummonedCountAction == ReachMaxSummonedCountAction::TriggerFirstSummoned)
-    SummonedSystem::Instance().CheckAutoTrigger(enemyId, minion->name, maxSummonedCount);
+  SummonLimit{enemyId, minion->name, maxSummonedCount, maxSummonedCountAction}.Add(summoned);
   CallEnemy(minion->Owner(), minion->GetTransform().Position());
   return true;
 }

@@ -4,8 +4,24 @@
 
 DESCRIBED_ENUM(ReachMaxSummonedCountAction, GiveUpSummoned, TriggerFirstSummoned);
 
+class Summoned;
+
+// How many summons of one kind a monster may have.
+struct SummonLimit {
+  int MasterId;
+  std::string Kind;
+  int Most;
+  ReachMaxSummonedCountAction AtMost;
+
+  bool GivesUp() const;
+  // Registers it, which may set off the oldest.
+  void Add(engine::Ref<Summoned> summoned) const;
+};
+
 namespace GameHelper {
 
+// One draw within `range`; none when that place is not walkable or holds an obstacle.
+std::optional<engine::Vector3> DrawCallPlace(engine::Vector3 center, float range);
 // One of each id for the monster `enemyId`. One for which a hundred draws find no place is left out.
 void EnemyCallMinionList(const std::vector<int>& monsterIdList, int enemyId, engine::Vector3 pos, float range,
                          float hpFactor, float atkFactor, float height, int maxSummonedCount, float time,
