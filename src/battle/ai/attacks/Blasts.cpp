@@ -11,7 +11,7 @@
 #include "battle/weapons/bullets/BulletHit.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/colliders/BoxCollider.h"
 #include "framework/game/effects/EffectCtrl.h"
 #include "framework/game/effects/EffectOperations.h"
 #include "framework/game/effects/EffectSystem.h"

@@ -115,7 +115,7 @@ void CircleSummonedBreathing::PulseSpeed(float restingSpeed) {
 
 void CircleSummonedBreathing::PulseRadius(Summoned& member, float restingSpeed) {
   const Vector3 rest = member.GetTransform().LocalPosition();
-  ThisRun.OnRelease([member = Ref(member), rest, restingSpeed] {
+  ThisRun.OnRelease([member = Ref<Summoned>(member), rest, restingSpeed] {
     if (!member) return;
     member->GetTransform().SetLocalPosition(rest);
     if (const Ref<ICircleUnit> unit = member->GetComponent<ICircleUnit>()) {

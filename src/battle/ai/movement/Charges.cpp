@@ -35,7 +35,7 @@ void EnemySwoop::Begin() {
   if (Monster()->IsSelfStatic() || !RateFor(1)) return Fail();
 
   const float rate = *RateFor(1) * Distance(start, end) / std::max(moveTime, Time::FixedStep);
-  const auto fly = [mover = Ref(Mover()), start, end, peak = height, rate](float t) {
+  const auto fly = [mover = Ref<MoveComponent>(Mover()), start, end, peak = height, rate](float t) {
     const Vector3 point = GameHelper::Parabola(start, end, peak, t);
     ExtensionMethods::SetPositionY(mover->GetTransform(), point.y);
     mover->Move(point.WithY(0), MoveType::DirectMove, nullptr, rate);
