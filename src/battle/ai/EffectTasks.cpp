@@ -7,10 +7,8 @@
 #include "framework/core/events/battle/ControlEvents.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/effects/EffectCtrl.h"
-#include "framework/game/effects/EffectOperations.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/extensions/Containers.h"
-#include "framework/game/pool/ObjectPool.h"
 #include "framework/game/state/GameState.h"
 
 using namespace engine;
@@ -20,12 +18,8 @@ void PlayEffectWithPrefab::Begin() {
   if (!*targetPrefab) return Fail();
   const Ref<PlayerActor> player = GameHelper::Player();
   if (isPlayerPos && !player) return;
-  const Ref<SceneObject> effect = ObjectPool::Instance().GetObj(*targetPrefab, nullptr);
-  effect->GetTransform().SetPosition((isPlayerPos ? player->GetTransform().Position() : *Point) + *Offset);
-  effect->GetTransform().SetLocalScale(Vector3::One * effectSize);
-  ExtensionMethods::StartAllEffect(effect);
-  const Ref<EffectCtrl> life = effect->GetOrAddComponent<EffectCtrl>();
-  life->StartRoutine(life->AutoRecycle(effectLifeTime));
+  const Vector3 point = isPlayerPos ? player->GetTransform().Position() : *Point;
+  EffectCtrl::PlayPooled(*targetPrefab, point + *Offset, effectSize, effectLifeTime);
 }
 
 void PlayByEffectSystem::Begin() {

@@ -1,49 +1,22 @@
 #include "battle/actors/Shields.h"
 #include "battle/ai/ActionHelper.h"
+#include "battle/ai/TaskTest.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/behavior/BehaviorTree.h"
 #include "engine/effects/LineRenderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/renderers/SpriteRenderer.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "framework/game/state/GameState.h"
-#include "support/BattleTest.h"
 
 using namespace engine;
 using enum TaskStatus;
 
 namespace {
 
-class SharedTasks : public BattleTest {
+class SharedTasks : public TaskTest {
  protected:
-  // A monster of 1000 HP that faces the player, and runs that root once. Its clip "Long" lasts 2 seconds.
-  void Give(const std::string& root, const std::string& variables = "", Vector3 position = {0, 0, 10}) {
-    Sandbox::AddContent({{"Long.anim.asset", "{Class: AnimationClip, Duration: 2}"}});
-    Monster = PlaceMonster(position, R"(
-Template: Assets/_Assets_HotFix/Prefab/Battle/Monster.prefab
-Components:
-  - ClipPlayer: {Clips: [Long.anim.asset]}
-  - BehaviorTree: {Repeats: false, StartWhenEnabled: false, Variables: {)" +
-                                         variables + "}, Root: " + root + "}");
-    Monster->Property.MaxHP = Monster->BattleProperty.HP = 1000;
-    Tree = Monster->GetComponent<BehaviorTree>();
-    Step();
-  }
-  // From its start to its result.
-  TaskStatus Outcome() {
-    Tree->Restart();
-    const float start = Time::Now();
-    Step();
-    EXPECT_TRUE(PlayUntil([&] { return Tree->Status() != Running; }));
-    Seconds = Time::Now() - start;
-    return Tree->Status();
-  }
   ClipState& Clip() { return *Monster->GetComponent<ClipPlayer>()->State("Long"); }
-
-  Ref<AIActor> Monster;
-  Ref<BehaviorTree> Tree;
-  float Seconds = 0;
 };
 
 TEST_F(SharedTasks, TasksEndAsAndWhenTheyShould) {

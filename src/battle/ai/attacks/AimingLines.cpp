@@ -3,7 +3,7 @@
 #include "battle/actors/AIActor.h"
 #include "battle/ai/ActionHelper.h"
 #include "battle/flow/queries/Probes.h"
-#include "data/config/StaticDataRefConfig.h"
+#include "data/config/StaticDataUtils.h"
 #include "engine/base/types/Describe.h"
 #include "engine/effects/LineRenderer.h"
 #include "engine/render/materials/Material.h"

@@ -5,7 +5,7 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/ai/ActionHelper.h"
 #include "battle/flow/queries/BattleQueries.h"
-#include "data/config/StaticDataRefConfig.h"
+#include "data/config/StaticDataUtils.h"
 #include "data/helpers/ConfiguredEffects.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/effects/EffectConfig.h"
