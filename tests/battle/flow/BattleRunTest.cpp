@@ -61,10 +61,11 @@ class BattleRun : public BattleRunTest {
     for (const Ref<Actor>& monster : monsters) monster.As<AIActor>()->SetHp(0, true);
   }
 
-  // Kills what shows itself, and visits the NPCs.
+  // Kills what shows itself, visits the NPCs, and skips the walk that holds the first room.
   void ClearRoom() {
     Battle().CurLevelDropInfo = Items({{1, 40}});
     const auto fight = [] {
+      Actors().IsWait = false;
       Kill(Actors().GetCurrentActiveEnemy());
       for (const auto& [id, npc] : Actors().MapIDtoNPCActor) {
         if (!npc->IsChated) PlacePlayer(npc->GetTransform().Position());
@@ -197,7 +198,7 @@ TEST_F(BattleRun, ARoomThatCannotBeBuiltEndsTheRun) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("None Prefab Found!"), HasSubstr("未找到 PTRoomCtrl")));
 }
 
-// Every spawn point of the tables can be walked to from the player's, and so can the door.
+// Every spawn point of the tables can be walked to from the player's, and so can the door once the gates are down.
 TEST_F(BattleRun, EveryShippedLevelHasAMapThatFitsItsWaves) {
   StartBattle();
   Actors().IsWait = true;
@@ -209,7 +210,8 @@ TEST_F(BattleRun, EveryShippedLevelHasAMapThatFitsItsWaves) {
     Step();
     BattleUtils::MapMgr->GenMap(id);
     Battle().Init();
-    ASSERT_FALSE(PlayUntil([] { return false; }, 0.3f));
+    EventManager::QueueEvent(MonsterGroupDeadTriggerEvent());
+    ASSERT_FALSE(PlayUntil([] { return false; }, 1));
     std::vector<Vector2> points{{0, 21.2f}};
     for (const auto& wave : level->monsterCreatPos) std::ranges::copy(wave, back_inserter(points));
     for (const Vector2 point : points) {

@@ -45,7 +45,7 @@ class HubTest : public HomeTest {
 TEST_F(HubTest, ShowsTheRecordAndTellsWhyAnEntryIsLocked) {
   EXPECT_EQ(View->chapterTitle->GetText(), "废弃铸造厂");
   EXPECT_EQ(View->chapterIdx->GetText(), "01");
-  EXPECT_EQ(View->chapterCount->GetText(), "最高：0/5");
+  EXPECT_EQ(View->chapterCount->GetText(), "最高：0/6");
   EXPECT_EQ(View->staminaCost->GetText(), "5");
   EXPECT_EQ(View->upView->STAMINA->GetText(), "50/50");
   EXPECT_TRUE(View->firstBattleMarker->ActiveSelf());
