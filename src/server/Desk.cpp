@@ -60,10 +60,15 @@ Desk::Outcome Desk::Change(const std::function<MessagePtr(const Turn&)>& rule) {
 
 Desk::Outcome Desk::Serve(const QuilletSerializable& request) {
   try {
-    return Change([&](const Turn& turn) {
+    Outcome outcome = Change([&](const Turn& turn) {
       if (dynamic_cast<const GetPlayerInfo*>(&request)) Server::SettleTime(turn);
       return Dispatch(turn, request);
     });
+    // The client drops the archive by itself, and its window takes the first notice for the answer's.
+    if (dynamic_cast<const ClearBattleArchive*>(&request))
+      std::erase_if(outcome.Pushes,
+                    [](const MessagePtr& push) { return dynamic_cast<const ChapterState*>(push.get()); });
+    return outcome;
   } catch (const Quillet::QuilletServerError& refusal) {
     return {{}, refusal.Clone()};
   } catch (const std::exception& error) {

@@ -145,6 +145,8 @@ RankPage Serve(const Turn& turn, const GetRankPage& request) {
   const bool hasScore = (request.RankType == RANK_TYPE::INFINITY_ ? endless.Progress : nightmare.Damage) > 0;
   endless.Rank = nightmare.Rank = hasScore ? 0 : NotRanked;
   if (hasScore) page.RankRecords->push_back(page.SelfRankRecord);
+  // The endless board takes a record with a name for a place on it.
+  if (endless.Progress == 0) endless.Username = "";
   return page;
 }
 

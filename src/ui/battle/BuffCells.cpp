@@ -1,7 +1,12 @@
 #include "ui/battle/BuffCells.h"
 
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "data/config/GameBaseData.h"
+#include "data/config/StaticDataUtils.h"
+#include "data/design/DataManager.h"
+#include "data/design/buffs/BuffTables.h"
 #include "engine/base/types/Describe.h"
+#include "engine/ui/graphics/Image.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
 
@@ -29,6 +34,21 @@ void UIBattleBuffTipView::SetPos(Vector3 position) {
     local.x = LeftPin;
   }
   GetTransform().SetLocalPosition(local);
+}
+
+void UIBattleBuffIconView::Show(int id, Ref<Sprite> icon, Ref<UIBattleBuffTipView> tip) {
+  const auto& buff = *Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(id);
+  const GameBaseData& looks = *StaticDataUtils::Instance()->GameBaseData;
+  const Ref<Sprite> weapon = looks.GetBuffWeaponTypeIcon(buff.Type);
+  const Transform& parts = GetTransform();
+  parts.GetChild(0).GetComponent<Image>()->SetSprite(looks.GetBuffRarityFrame(buff.Rarity));
+  parts.GetChild(0).GetComponent<Image>()->SetColor(Color::White);
+  parts.GetChild(0).GetChild(0).GetComponent<Image>()->SetSprite(icon);
+  parts.GetChild(2).GetComponent<Label>()->SetText(PlayerInsideGrowCtrl::Instance().GetGrowBuffName(id));
+  parts.GetChild(3).Owner().SetActive(static_cast<bool>(weapon));
+  parts.GetChild(3).GetComponent<Image>()->SetSprite(weapon);
+  targetBuffTip = tip;
+  buffId = id;
 }
 
 bool UIBattleBuffIconView::Wants(PointerEventKind kind) const {

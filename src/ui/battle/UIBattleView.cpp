@@ -52,19 +52,9 @@ void UIBattleView::RefreshCoin() {
 
 void UIBattleView::RefreshBuff(Ref<GridLayout> grid, Ref<UIBattleBuffTipView> tip) {
   Log::Warning("RefreshBuff:" + grid->Owner().Name());
-  grid->GetTransform().GetChild(0).GetChild(0).GetComponent<Image>()->SetColor(Color::White);
   Widgets::FillRows<UIBattleBuffIconView>(
-      grid, BuffSystem::Instance().currentBuff, [&](UIBattleBuffIconView& cell, int id) {
-        const Transform& parts = cell.GetTransform();
-        parts.GetChild(0).GetComponent<Image>()->SetSprite(getBuffView->GetBuffRaritySprite(id));
-        parts.GetChild(0).GetChild(0).GetComponent<Image>()->SetSprite(getBuffView->SkillIcons.At(id));
-        parts.GetChild(2).GetComponent<Label>()->SetText(Growth().GetGrowBuffName(id));
-        const Ref<Sprite> weapon = getBuffView->GetBuffWeaponTypeSprite(id);
-        parts.GetChild(3).Owner().SetActive(static_cast<bool>(weapon));
-        parts.GetChild(3).GetComponent<Image>()->SetSprite(weapon);
-        cell.targetBuffTip = tip;
-        cell.buffId = id;
-      });
+      grid, BuffSystem::Instance().currentBuff,
+      [&](UIBattleBuffIconView& cell, int id) { cell.Show(id, getBuffView->SkillIcons.At(id), tip); });
 }
 
 void UIBattleView::ShowSkillTip() {

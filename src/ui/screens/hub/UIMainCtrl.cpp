@@ -270,5 +270,5 @@ DESCRIBE(UIMainCtrl) {
       .Methods<&C::InitPage, &C::TurnPage, &C::TurnPageNoFadeOut, &C::BlackFade, &C::RefreshChapterDotnode,
                &C::CameraToMainView, &C::CameraToEquipView, &C::CameraToChapterView, &C::CameraToWeaponLevelupView,
                &C::CameraToArmorLevelupView, &C::CameraToGachaView, &C::OnBattleClicked, &C::CheckLevelUp,
-               &C::CheckOpenSystem, &C::CheckChapterUnlock>();
+               &C::CheckOpenSystem, &C::CheckChapterUnlock, &C::OnGoStraightEndless, &C::CheckEndlessQuitToMain>();
 }

@@ -82,6 +82,9 @@ class UIMainCtrl : public HudBase {
 
   // Starts the battle of the current chapter.
   void OnBattleClicked();
+  // To the endless mode's screen, unless the challenges are open; the second only while that mode's chapter is current.
+  void OnGoStraightEndless();
+  void CheckEndlessQuitToMain();
 
   // Each ends when the player has clicked its dialogs away.
   engine::Task<> CheckLevelUp();

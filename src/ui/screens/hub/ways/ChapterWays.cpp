@@ -1,9 +1,21 @@
+#include "engine/ui/controls/ScrollView.h"
+#include "framework/core/events/ScreenEvents.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/chapters/UIChallengeView.h"
+#include "ui/screens/chapters/UIChapterView.h"
+#include "ui/screens/endless/EndlessMainPage.h"
+#include "ui/screens/endless/EndlessView.h"
 #include "ui/screens/hub/ways/Ways.h"
 
 using namespace engine;
+using ExtensionMethods::ExitObj;
 using Widgets::SetActive;
 
 namespace {
+
+UIChapterView& MapPage(const UIMainCtrl& hub) { return *hub.view->chapterView.As<UIChapterView>(); }
+UIChallengeView& ChallengePage(const UIMainCtrl& hub) { return *hub.view->chalengeView.As<UIChallengeView>(); }
 
 void OpenMap(UIMainCtrl& hub) {
   hub.UpdateView(hub.view->chapterView);
@@ -15,6 +27,7 @@ void OpenMap(UIMainCtrl& hub) {
     hub.TurnPage(MainUIPage::Chapter);
     hub.CameraToChapterView();
     hub.view->ShowUpView(false);
+    MapPage(hub).EnterMap();
   });
 }
 
@@ -39,16 +52,71 @@ void OpenChallenges(UIMainCtrl& hub) {
   hub.TurnPage(MainUIPage::Challenge);
 }
 
+void LeaveCards(UIMainCtrl& hub) {
+  ExitObj(ChallengePage(hub).Scroll_ChallengeView->Owner());
+  SetActive(hub.DownBoxObj, false);
+}
+
+void EnterGroup(UIMainCtrl& hub, int groupId) {
+  LeaveCards(hub);
+  ChallengePage(hub).RefreshChallengeSecond(groupId);
+  SetActive(hub.UpBoxObj, false);
+}
+
+void EnterEndless(UIMainCtrl& hub) {
+  LeaveCards(hub);
+  SetActive(hub.endlessPage, true);
+}
+
+void ReturnToCards(UIMainCtrl& hub, SceneObject& from) {
+  ExitObj(from);
+  SetActive(ChallengePage(hub).Scroll_ChallengeView, true);
+  hub.UpdateView(hub.view->chalengeView);
+  hub.view->ResetMainButtonIcon(MainUIPage::Challenge);
+  SetActive(hub.UpBoxObj, false);
+  SetActive(hub.DownBoxObj, true);
+}
+
+void WireChallenges(UIMainCtrl& hub, Wiring& wired) {
+  const Ref<UIChallengeView> cards = ChallengePage(hub);
+  cards->Action_EnterChallengeGroup = {&hub, [&hub](int groupId) { EnterGroup(hub, groupId); }};
+  cards->Action_EnterEndless = {&hub, [&hub] { EnterEndless(hub); }};
+  wired.OnRelease([cards] {
+    if (!cards) return;
+    cards->Action_EnterChallengeGroup = nullptr;
+    cards->Action_EnterEndless = nullptr;
+  });
+
+  const Ref<UIChallengeSecondView> group = cards->UIChallengeSecondView;
+  const Ref<EndlessView> endless = hub.endlessPage->GetComponent<EndlessView>();
+  wired.OnClick(hub.view->challenge, [&hub] { OpenChallenges(hub); });
+  wired.OnClick(group->Btn_Help, [group] { group->OnClickShowHelp(); });
+  wired.OnClick(group->Btn_CloseTab, [&hub, group] { ReturnToCards(hub, group->Owner()); });
+  wired.OnClick(endless->mainPage->back, [&hub] { ReturnToCards(hub, *hub.endlessPage); });
+}
+
 }  // namespace
 
 void ChapterWays::Init(UIMainCtrl& hub) {
-  if (hub.view->chapterView) hub.view->chapterView->Init();
+  MapPage(hub).chapterViewObjsNew = hub.chapterViewObjsNew;
+  MapPage(hub).Init();
 }
 
 void ChapterWays::Wire(UIMainCtrl& hub, Wiring& wired) {
-  const UIMainView& view = *hub.view;
-  wired.OnClick(view.chapterShift, [&hub] { OpenMap(hub); });
-  wired.OnClick(view.challenge, [&hub] { OpenChallenges(hub); });
-  wired.OnClick(view.Btn_ChapterReward, [&hub] { hub.UpdateView(hub.view->uIChapterRewardPage); });
-  Ways::WireButtonOf(hub.chapterPage, "back", wired, [&hub] { LeaveMap(hub); });
+  wired.OnClick(hub.view->chapterShift, [&hub] { OpenMap(hub); });
+  wired.OnClick(MapPage(hub).back, [&hub] { LeaveMap(hub); });
+  wired.OnClick(hub.view->Btn_ChapterReward, [&hub] { hub.UpdateView(hub.view->uIChapterRewardPage); });
+  wired.Listen<ChapterNodeClickedEvent>(
+      [&hub](const ChapterNodeClickedEvent& event) { MapPage(hub).OnChapterItemClicked(event.chapterID); });
+  WireChallenges(hub, wired);
+}
+
+void UIMainCtrl::OnGoStraightEndless() {
+  if (currentPage() == MainUIPage::Challenge) return;
+  EnterEndless(*this);
+  OpenChallenges(*this);
+}
+
+void UIMainCtrl::CheckEndlessQuitToMain() {
+  if (ChapterSystem::Instance().CurChapBattleType() == ChapterBattleType::EndlessDungeon) OnGoStraightEndless();
 }

@@ -1,0 +1,84 @@
+#include "ui/screens/chapters/ChallengeParts.h"
+
+#include "data/helpers/TimeHelper.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/types/Describe.h"
+#include "engine/ui/text/Label.h"
+#include "framework/game/time/TimerUpdate.h"
+#include "game/progress/RecordView.h"
+#include "game/progress/reddots/StateCodeUpdateSystem.h"
+#include "net/game/messages/player/PlayerInfo.h"
+#include "ui/framework/tween/UIDotweenEditor.h"
+
+using namespace engine;
+
+namespace {
+
+std::optional<std::vector<int>> LitInstances(const Shared<IRedDotNotification>& notification) {
+  const Optional<Args> body = notification ? notification->Body() : std::nullopt;
+  return body && !body->empty() ? body->front().TryAs<std::vector<int>>() : std::nullopt;
+}
+
+}  // namespace
+
+void WeeklyCountdown::OnEnable() {
+  const Ref<Label> label = GetComponent<Label>();
+  const Callback<TimeSpan> show(
+      this, [label](TimeSpan left) { label->SetText(GameHelper::TimeHelper.GetFormatTimeSpanStr(left, "d@h@m")); });
+  const DateTime reset = OrEmpty(RecordView::Current()->PlayerTime).NextWeekUpdate;
+  const int64_t end = GameHelper::TimeHelper.DateTimeToStamp(reset.ToLocalTime());
+  show(std::chrono::seconds(std::max<int64_t>(end - GameHelper::TimeHelper.GetCurrentTimeSpan(), 0)));
+  CurDeclineMapIndex = TimerUpdate::Instance()->AddDecline(TimerUpdate::Unbounded, end, 1, true, show);
+}
+
+void WeeklyCountdown::OnDisable() {
+  if (const Ref<TimerUpdate> timers = TimerUpdate::Existing()) timers->RemoveDecline(CurDeclineMapIndex);
+}
+
+void ChallengeCardView::ShowDotOf(const std::string& path, std::function<bool(int)> isOwn) {
+  const RedPointSystem::OnPointNumChange show(
+      this, [this, isOwn](Shared<RedPointNode> node, Shared<IRedDotNotification> notification) {
+        const auto ids = LitInstances(notification);
+        if (!ids || !RedDot)
+          return Log::Info("【红点刷新打印】 ：  当前注册的红点{0}中传递的消息Body为空！", node->NodeName());
+        RedDot->SetActive(node->pointNum > 0 && std::ranges::any_of(*ids, isOwn));
+      });
+  dot_.Release();
+  RedPointSystem::Instance()->SetRedPointNodeCallBack(path, show);
+  dot_.OnRelease([path, show] {
+    if (const Ref<RedPointSystem> tree = RedPointSystem::Existing()) tree->RemoveRedPointNodeCallBack(path, show);
+  });
+}
+
+void ChallengeCardView::RemoveRedDotInvokeCall() {
+  HudView::RemoveRedDotInvokeCall();
+  dot_.Release();
+}
+
+void ChallengeCardView::StateCodeUpdate() { Challenges::UpdateStateCodes(); }
+
+void ChallengeCardView::SlideIn(SceneObject& object) const {
+  for (const Ref<UIDotweenEditor>& editor : object.GetComponents<UIDotweenEditor>())
+    editor->SetEnabled(editor->EditorName == (CardIndex % 2 == 1 ? "left" : "right"));
+}
+
+std::string Challenges::GetCurTimeLimit(const std::string& timeValue) {
+  static constexpr const char* Days[] = {"日", "一", "二", "三", "四", "五", "六"};
+  std::string text;
+  for (bool isFirst = true; const std::string& day : Text::Split(timeValue, "|")) {
+    if (!std::exchange(isFirst, false)) text += "、";
+    if (day.size() == 1 && day[0] >= '0' && day[0] <= '6') text += Days[day[0] - '0'];
+  }
+  return text;
+}
+
+void Challenges::UpdateStateCodes() {
+  StateCodeUpdateSystem::UpdateChallengeAccessable();
+  StateCodeUpdateSystem::UpdateChallengeEndlessRewardLevelAvailable();
+}
+
+DESCRIBE(WeeklyCountdown) { type.Inherits<Component>(); }
+
+DESCRIBE(ChallengeCardView) {
+  type.Inherits<HudView>().Fields<&ChallengeCardView::RedDot>().State<&ChallengeCardView::CardIndex>();
+}

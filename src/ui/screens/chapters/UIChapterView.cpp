@@ -1,0 +1,105 @@
+#include "ui/screens/chapters/UIChapterView.h"
+
+#include "engine/base/text/Parse.h"
+#include "engine/base/types/Describe.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/entry/Dropdown.h"
+#include "framework/core/events/ScreenEvents.h"
+#include "framework/core/events/UIUpdateEvent.h"
+#include "framework/game/config/DeveloperConfig.h"
+#include "framework/game/time/TimedCallbacks.h"
+#include "game/progress/RecordView.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "net/game/messages/player/PlayerInfo.h"
+#include "ui/screens/chapters/ChapterWidgets.h"
+#include "ui/screens/map/ChapterScrollMGR.h"
+
+using namespace engine;
+
+namespace {
+constexpr float ErrorTime = 1;
+}
+
+void UIChapterView::Init() {
+  wired_.Release();
+  wired_.OnClick(normal, On<&UIChapterView::OnClickedNormal>(this));
+  wired_.OnClick(hard, On<&UIChapterView::OnClickedHard>(this));
+  wired_.OnClick(Btn_GM_ShowLockChapter, On<&UIChapterView::OnClickShowLockChapter>(this));
+  InitChapterDropDown();
+  const bool isDevelopers = !DeveloperConfig::CurrentAccessCode().empty();
+  Widgets::SetActive(Dp_GM_ShowLockChapter, isDevelopers);
+  Widgets::SetActive(Btn_GM_ShowLockChapter, isDevelopers);
+}
+
+void UIChapterView::InitChapterDropDown() {
+  Dp_GM_ShowLockChapter->ClearOptions();
+  for (const int id : OrEmpty(OrEmpty(RecordView::Current()->ChapterState).ChapterProgress).Keys())
+    Dp_GM_ShowLockChapter->AddOption(ToString(id));
+}
+
+void UIChapterView::Refresh(const Args& args) {
+  HudView::Refresh(args);
+  dropPanel->ShowDropItem(ChapterSystem::Instance().currentChapterIdMain());
+}
+
+ChapterScrollMGR& UIChapterView::Map() const {
+  return *chapterViewObjsNew->GetComponentInChildren<ChapterScrollMGR>(Inactive::Include);
+}
+
+void UIChapterView::EnterMap() {
+  const ChapterSystem& chapters = ChapterSystem::Instance();
+  const auto opened = ChapterSystem::GetChapterByIndexType(chapters.GetFirstUnlockChapterId(), ChapterType::Main);
+  const int difficulty =
+      (opened ? opened : ChapterSystem::MapChapterIdToData.At(chapters.currentChapterIdMain()))->difficulty;
+  ShowDifficulty(difficulty);
+  Map().Init(difficulty);
+  Map().SetPos();
+  Map().ShowUnlockChapter();
+}
+
+void UIChapterView::OnClickedSelect(int chapId) {
+  ChapterSystem::Instance().SetCurrentChapterId(chapId);
+  EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
+  OnClickedClose();
+  Refresh({});
+}
+
+void UIChapterView::OnClickedClose() { EventManager::QueueEvent(ChapterWinCloseEvent()); }
+
+void UIChapterView::OnClickedNormal() { SwitchTo(ChapterMaps::Normal); }
+void UIChapterView::OnClickedHard() { SwitchTo(ChapterMaps::Hard); }
+
+void UIChapterView::SwitchTo(int difficulty) {
+  ShowDifficulty(difficulty);
+  if (difficulty == Map().CurSelectMode) return;
+  EventManager::QueueEvent(
+      UIUpdateEvent::With<&UIUpdateEvent::intParam1>(UIEventType::onChapterModeSwitch, difficulty));
+}
+
+void UIChapterView::ShowDifficulty(int difficulty) {
+  const bool isHard = difficulty == ChapterMaps::Hard;
+  chapterDifficulty = isHard ? "hard" : "normal";
+  normal->SetChosen(!isHard);
+  hard->SetChosen(isHard);
+}
+
+void UIChapterView::OnClickShowLockChapter() {
+  if (const auto id = TryParse<int>(Dp_GM_ShowLockChapter->ChosenText())) Map().ShowUnlockChapterForce(*id);
+}
+
+void UIChapterView::ShowErrMsgDlg(const std::string& strErrMsg) {
+  ErrorBoxView::ShowErrMsgDlg(strErrMsg);
+  OnClickedClose();
+  errorTimer_.Release();
+  errorTimer_.Keep(GameHelper::Wait(ErrorTime, On<&UIChapterView::OnClickedClose>(this)));
+}
+
+DESCRIBE(UIChapterView) {
+  using V = UIChapterView;
+  type.Inherits<ErrorBoxView>()
+      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::Dp_GM_ShowLockChapter,
+              &V::Btn_GM_ShowLockChapter>()
+      .State<&V::chapterViewObjsNew, &V::chapterDifficulty>()
+      .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,
+               &V::OnClickedNormal, &V::OnClickedHard, &V::OnClickShowLockChapter, &V::ShowErrMsgDlg, &V::ShowMask>();
+}

@@ -1,0 +1,84 @@
+#include "ui/screens/endless/EndlessSavePage.h"
+
+#include "data/design/DataManager.h"
+#include "data/design/buffs/BuffTables.h"
+#include "engine/base/types/Describe.h"
+#include "engine/render/textures/Sprite.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/text/Label.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "framework/core/events/UIUpdateEvent.h"
+#include "framework/game/resources/Resources.h"
+#include "game/progress/RecordView.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "net/game/messages/battle/ArchiveMessages.h"
+#include "net/game/messages/player/PlayerInfo.h"
+#include "ui/battle/BuffCells.h"
+#include "ui/framework/tween/ExitObj.h"
+
+using namespace engine;
+using namespace Widgets;
+using Internet::Data::BattleArchive;
+using V = EndlessSavePage;
+
+Shared<BattleArchive> EndlessSavePage::Archive() {
+  return OrEmpty(OrEmpty(RecordView::Current()->ChapterState).BattleArchives)
+      .ValueOr(ChapterSystem::Instance().endlessChapterId);
+}
+
+void EndlessSavePage::OnEnable() {
+  SetActive(resetWindow, false);
+  Refresh({});
+}
+
+void EndlessSavePage::Refresh(const Args& args) {
+  HudView::Refresh(args);
+  const Shared<BattleArchive> archive = Archive();
+  SetActive(resetSave, archive != nullptr);
+  SetActive(resetSave_lock, !archive);
+  SetText(level, archive ? ToString(archive->LevelIdx) : "--");
+  SetText(insideLv, "等级 1");
+  SetActive(insideLv, !archive);
+
+  std::vector<int> ids;
+  for (const auto& [id, count] : OrEmpty(OrEmpty(archive).BuffsOwned)) ids.insert(ids.end(), std::max(count, 0), id);
+  RefreshBuff(ids);
+}
+
+void EndlessSavePage::RefreshBuff(const std::vector<int>& ids) {
+  SetActive(noBuffs, ids.empty());
+  FillRows<UIBattleBuffIconView>(buffGroup, ids, [this](UIBattleBuffIconView& cell, int id) {
+    Ref<Sprite>& icon = buffIcons[id];
+    if (!icon) icon = GameHelper::LoadIconSprite(Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(id)->Icon);
+    cell.Show(id, icon, buffTipView);
+  });
+}
+
+void EndlessSavePage::OpenResetWindow() {
+  ExtensionMethods::OpenObjClickedClose(resetWindow->Owner());
+  resetWindow->onClick.Clear();
+  resetWindow->onClick.Add(On<&V::ResetWindowAction>(this));
+  resetWindow->Set(level->GetText());
+  Refresh({});
+}
+
+void EndlessSavePage::ResetWindowAction(bool yes) {
+  if (!yes) return ExtensionMethods::ExitObj(resetWindow->Owner());
+  EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
+  EventManager::AddListenerOnce(On<&V::UIUpdateEventHandler>(this));
+}
+
+void EndlessSavePage::UIUpdateEventHandler(const UIUpdateEvent& event) {
+  if (event.type != UIEventType::OnEndlessResetSave) return;
+  Refresh({});
+  ExtensionMethods::ExitObj(resetWindow->Owner());
+}
+
+DESCRIBE(EndlessSaveResetWin) { type.Inherits<WindowView>(); }
+
+DESCRIBE(EndlessSavePage) {
+  type.Inherits<HudView>()
+      .Fields<&V::resetWindow, &V::buffTipView, &V::buffGroup, &V::noBuffs, &V::resetSave, &V::resetSave_lock, &V::back,
+              &V::level, &V::insideLv>()
+      .Methods<&V::OpenResetWindow, &V::ResetWindowAction>();
+}

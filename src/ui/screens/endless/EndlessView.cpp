@@ -1,0 +1,59 @@
+#include "ui/screens/endless/EndlessView.h"
+
+#include "engine/base/types/Describe.h"
+#include "engine/ui/controls/Button.h"
+#include "framework/core/events/NetworkEvent.h"
+#include "framework/game/account/PlayerModel.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/equipment/EquipSystem.h"
+#include "net/game/messages/battle/ArchiveMessages.h"
+#include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/endless/EndlessBounsPage.h"
+#include "ui/screens/endless/EndlessMainPage.h"
+#include "ui/screens/endless/EndlessSavePage.h"
+#include "ui/widgets/popups/HudPopHelper.h"
+
+using namespace engine;
+using V = EndlessView;
+
+void EndlessView::OnWake() {
+  HudView::OnWake();
+  wired_.OnClick(mainPage->battle, On<&V::OnBattleClicked>(this));
+  wired_.OnClick(mainPage->save, On<&V::OnSaveClicked>(this));
+  wired_.OnClick(mainPage->bonus, On<&V::OnBonusClicked>(this));
+  wired_.OnClick(mainPage->Btn_help, On<&V::OnClickOpenHelpEndless>(this));
+  wired_.OnClick(savePage->resetSave, On<&EndlessSavePage::OpenResetWindow>(savePage.Get()));
+  wired_.OnClick(savePage->back, [this] { ChangePage(Page::Main); });
+  wired_.OnClick(bonusPage->back, [this] { ChangePage(Page::Main); });
+}
+
+void EndlessView::OnEnable() {
+  _page = Page::Main;
+  for (const Page page : {Page::Main, Page::Bonus, Page::Save}) ObjectOf(page).SetActive(page == _page);
+  mainPage->Set();
+}
+
+SceneObject& EndlessView::ObjectOf(Page page) const {
+  return page == Page::Main ? mainPage->Owner() : page == Page::Bonus ? bonusPage->Owner() : savePage->Owner();
+}
+
+void EndlessView::ChangePage(Page page) {
+  if (page == _page) return;
+  ExtensionMethods::ExitObj(ObjectOf(std::exchange(_page, page)));
+  ObjectOf(page).SetActive(true);
+}
+
+void EndlessView::OnBattleClicked() {
+  ChapterSystem::Instance().EnterEndlessLevel();
+  if (const auto archive = EndlessSavePage::Archive())
+    EquipSystem::Instance().ReplaceTempEquip(archive->WeaponId, PlayerModel::IsNet(), PartType::Weapon);
+  EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
+}
+
+void EndlessView::OnClickOpenHelpEndless() { HudPopHelper::Instance()->PopHelpWindow("assist_endless_fuben"); }
+
+DESCRIBE(EndlessView) {
+  type.Inherits<HudView>()
+      .Fields<&V::mainPage, &V::bonusPage, &V::savePage>()
+      .Methods<&V::OnBattleClicked, &V::OnSaveClicked, &V::OnBonusClicked, &V::OnClickOpenHelpEndless>();
+}

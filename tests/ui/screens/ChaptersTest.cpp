@@ -1,0 +1,345 @@
+#include "data/config/GameBaseData.h"
+#include "data/config/StaticDataUtils.h"
+#include "data/design/DataManager.h"
+#include "data/design/chapters/ChapterTables.h"
+#include "data/design/dungeons/WeaponDungeonTables.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/controls/entry/Dropdown.h"
+#include "framework/game/config/DeveloperConfig.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/equipment/EquipSystem.h"
+#include "support/Layouts.h"
+#include "ui/battle/BuffCells.h"
+#include "ui/framework/screen/Notices.h"
+#include "ui/screens/HomeTest.h"
+#include "ui/screens/chapters/ChapterWidgets.h"
+#include "ui/screens/chapters/UIChallengeGroupView.h"
+#include "ui/screens/chapters/UIChallengeView.h"
+#include "ui/screens/chapters/UIChapterRewardPageView.h"
+#include "ui/screens/chapters/UIChapterView.h"
+#include "ui/screens/endless/EndlessBonusRows.h"
+#include "ui/screens/endless/EndlessBounsPage.h"
+#include "ui/screens/endless/EndlessSavePage.h"
+#include "ui/screens/endless/EndlessView.h"
+#include "ui/screens/map/ChapterLabels.h"
+#include "ui/screens/map/ChapterMapCtrl.h"
+#include "ui/screens/map/ChapterScrollMGR.h"
+#include "ui/screens/map/DragableObj.h"
+#include "ui/widgets/popups/HudPopHelper.h"
+
+using namespace engine;
+using testing::AllOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt,
+    testing::Not, testing::SizeIs;
+using namespace Internet::Data;
+
+namespace {
+
+constexpr int First = 1101, Second = 1102, Hard = 2101, Puzzle = 3001, Endless = 4001, Nightmare = 5001;
+
+class ChaptersTest : public HomeTest {
+ protected:
+  static ChapterSystem& Chapters() { return ChapterSystem::Instance(); }
+  static ChapterScrollMGR& Map() { return *ChapterScrollMGR::Instance(); }
+  static Ref<ChapterNode> Node(int id) { return Map().MapChapterIdToNode->At(id); }
+  static Vector2 PixelOf(int id) {
+    const Vector3 pixel = Camera::Main()->WorldToScreenPoint(Node(id)->GetTransform().Position());
+    return {pixel.x, pixel.y};
+  }
+  static float MapZ() { return Map().GetTransform().Position().z; }
+  static int Held(ITEM_TYPE item) { return Account().Record.PlayerBag->Items->ValueOr(static_cast<int>(item)); }
+
+  static void EditChapters(const std::function<void(ChapterState&)>& change) {
+    Edit([&](const Server::Turn& turn) { change(turn.Chapters()); });
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::GetChapterState));
+    Advance(1);
+  }
+  static void CompleteFirstChapter() {
+    EditChapters([](ChapterState& state) {
+      state.ChapterProgress->Set(First, ChapterSystem::MapChapterIdToData.At(First)->levelLength);
+      state.CurrentMaxMainChapterId->Set(1, Second);
+      for (const int id : {Second, Puzzle, Endless, Nightmare}) state.UnlockChapterIds->push_back(id);
+    });
+  }
+  void OpenMap() {
+    Click(View->chapterShift);
+    Advance(1);
+  }
+  void OpenChallenge(int groupId) {
+    Click(View->challenge);
+    Click(Card(groupId)->Btn_ChallengeCard);
+  }
+  Ref<UIChallengeCardItemView> Card(int groupId) const {
+    const auto cards = Hub->GetComponentsInChildren<UIChallengeCardItemView>();
+    return *std::ranges::find(cards, groupId, [](const auto& card) { return card->resdata->GroupId; });
+  }
+  std::string WarningOf(const Ref<Button>& button) const {
+    Pointing::Click(*button);
+    const std::string text = View->warnView->IsActiveAndEnabled() ? View->warnView->mWarnText->GetText() : "";
+    Advance(1.2f);
+    return text;
+  }
+  static void CloseRewards() {
+    Pointing::Click(Vector2{8, 600});
+    Advance(1);
+  }
+  // Its texts, which must be readable.
+  static std::string Texts(const Component& shown) {
+    EXPECT_THAT(Layouts::TextFaults(shown.Owner()), IsEmpty()) << shown.Owner().Name();
+    std::string all = "|";
+    for (const Ref<Label>& label : shown.GetComponentsInChildren<Label>()) all += label->GetText() + "|";
+    return all;
+  }
+};
+
+TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
+  const auto page = View->chapterView.As<UIChapterView>();
+  OpenMap();
+  Pointing::Click(PixelOf(Second));
+  Pointing::Drag({360, 700}, {360, 400});
+  Advance(1);
+  EXPECT_EQ(Chapters().currentChapterId, First);
+  EXPECT_EQ(MapZ(), 0);
+  EXPECT_THAT(Texts(*page), HasSubstr("|01|"));
+  EXPECT_FALSE(page->Dp_GM_ShowLockChapter->IsActiveAndEnabled() || page->Btn_GM_ShowLockChapter->IsActiveAndEnabled());
+
+  Click(page->back);
+  CompleteFirstChapter();
+  OpenMap();
+  Pointing::Drag(PixelOf(Second), PixelOf(Second) + Vector2{0, -40});
+  EXPECT_EQ(Chapters().currentChapterId, First);
+  EXPECT_THAT(MapZ(), AllOf(Lt(-0.3f), Gt(-1.5f)));
+  Pointing::Click(PixelOf(Second));
+  Advance(1);
+  EXPECT_EQ(Chapters().currentChapterId, Second);
+  EXPECT_NEAR(MapZ(), Map().scrollPosOnSelectedChapter[1].z, 1e-3f);
+  EXPECT_TRUE(Map().DragHandler->isInter);
+  EXPECT_EQ(Node(Second)->Infonew->Text_ChapterId->GetText(), "<color=#999DB3>0</color>0");
+
+  const auto drop = page->dropPanel->GetComponentInChildren<ChapterDropItem>();
+  Click(drop->button);
+  EXPECT_THAT(Texts(*page), AllOf(HasSubstr("|02|"), HasSubstr("|金币|")));
+  Click(drop->button);
+  Click(page->hard);
+  EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(Hard));
+  EXPECT_THAT(Texts(*page), Not(HasSubstr("|金币|")));
+  Click(page->normal);
+  EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(First, Second));
+  Click(page->back);
+  EXPECT_EQ(View->chapterNo->GetText(), "2");
+}
+
+TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
+  Assets::LoadResource<DeveloperConfig>("Config/DeveloperConfig")->AccessCode = "0123456789";
+  const auto page = View->chapterView.As<UIChapterView>();
+  const auto litModels = [](int id) {
+    const auto parts = Node(id)->GetTransform().Parent()->Children();
+    return std::ranges::count_if(parts, [](const auto& part) { return part->Owner().Name().ends_with("_Lit"); });
+  };
+  Chapters().SetCurrentCompleteLevel(99);
+  Pointing::Click(*View->chapterShift);
+  Advance(0.5f);
+  EXPECT_EQ(litModels(Second), 0);
+  Advance(1);
+  EXPECT_EQ(litModels(Second), 1);
+  EXPECT_NEAR(MapZ(), Map().listChapterUnlockZPos[2], 1e-3f);
+  Click(page->Btn_GM_ShowLockChapter);
+  EXPECT_EQ(litModels(First), 2);
+  Texts(*page);
+
+  Hub->CheckChapterUnlock().Detach();
+  Advance(1);
+  EXPECT_THAT(Texts(Hub->modalPromptNode->GetTransform()), HasSubstr("|02|铸造厂深层|"));
+  CloseRewards();
+  EXPECT_EQ(Chapters().currentChapterId, Second);
+}
+
+TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEach) {
+  const auto fixed =
+      Instantiate(Assets::Load<SceneObject>("Scenes/Home/Map/FixedMap.prefab"))->GetComponent<ChapterMapCtrl>();
+  EXPECT_EQ(fixed->GetChapIdxById(Second), 1);
+  EXPECT_THROW(fixed->GetChapIdxById(Hard), std::out_of_range);
+  EXPECT_EQ(fixed->GetComponentsInChildren<ChapterNodeInfo>().size(), 1u);
+  fixed->Owner().Destroy();
+
+  for (int id = 1103; id <= 1108; ++id) {
+    ChapterSystem::MapChapterIdToData.Set(id, Share(*ChapterSystem::MapChapterIdToData.At(Second)));
+    StaticDataUtils::Instance()->GameBaseData->ChapterNode[0].chapterIds.push_back(id);
+  }
+  OpenMap();
+  // The segments hold 1101, 1102-3, 1104-5, 1106-7 and 1108.
+  const std::tuple<float, int, int> cases[] = {{0.9f, 1101, 1105},  {2.04f, 1102, 1107}, {0.7f, 1101, 1105},
+                                               {2.06f, 1104, 1108}, {9, 1104, 1108},     {0, 1101, 1105}};
+  for (const auto& [segments, first, last] : cases) {
+    Map().GetTransform().SetPosition({0, 0, -segments * Map().unitDistance});
+    Step(2);
+    const std::vector<int> ids = Map().MapChapterIdToNode->Keys();
+    EXPECT_EQ(std::pair(std::ranges::min(ids), std::ranges::max(ids)), std::pair(first, last)) << segments;
+    EXPECT_EQ(Map().GetComponentsInChildren<ChapterNode>().size(), ids.size());
+    EXPECT_EQ(Node(last)->Idx, last - 1100);
+    EXPECT_FLOAT_EQ(Node(last)->GetTransform().Position().z - MapZ(), 4.0f + 7 * (last - 1100));
+  }
+}
+
+TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
+  const auto page = View->uIChapterRewardPage.As<UIChapterRewardPageView>();
+  const auto row = [&](int index) { return page->GetComponentsInChildren<UIChapterRewardItem>().at(index); };
+  Vantrel::Data::LocalData().LevelOrderConfig->Get(Second, 4)->levelAchievementRewardGroup =
+      "80:1:5|80:4:5|80:9:5|50:100002:1";
+  Click(View->Btn_ChapterReward);
+  EXPECT_EQ(page->Target_idx, 1);
+  EXPECT_TRUE(row(0)->Obj_Handle->ActiveSelf() && row(1)->Mask_Lock_Flexible->ActiveSelf());
+  EXPECT_EQ(row(4)->Root_RewardList->ChildCount(), 4);
+  EXPECT_THAT(Texts(*page), HasSubstr("|1-0|"));
+  EXPECT_EQ(WarningOf(page->Btn_RecieveAll_Lock), "当前没有可以领取奖励");
+  Click(page->Btn_Back);
+
+  EditChapters([](ChapterState& state) { state.ChapterProgress->Set(First, 3); });
+  const int coins = Held(ITEM_TYPE::COIN), diamonds = Held(ITEM_TYPE::DIAMOND);
+  Click(View->Btn_ChapterReward);
+  EXPECT_THAT(Texts(*page), HasSubstr("|1-3|"));
+  EXPECT_THAT(Texts(*row(1)), HasSubstr("|300|"));
+  Click(row(1)->Btn_Recieve_Flexible);
+  EXPECT_EQ(Held(ITEM_TYPE::COIN), coins + 300);
+  CloseRewards();
+  EXPECT_FALSE(row(1)->Btn_Recieve_Flexible->IsActiveAndEnabled() || page->Btn_RecieveAll->IsActiveAndEnabled());
+  EXPECT_EQ(page->Target_idx, 2);
+  Click(page->Btn_Back);
+
+  CompleteFirstChapter();
+  Click(View->Btn_ChapterReward);
+  EXPECT_TRUE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
+  Click(page->Toggle_Hard);
+  Texts(*page);
+  Click(page->Btn_RecieveAll);
+  EXPECT_EQ(Held(ITEM_TYPE::DIAMOND), diamonds + 100);
+  EXPECT_FALSE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
+}
+
+TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
+  LevelUp();
+  Click(View->challenge);
+  EXPECT_THAT(Texts(*View->chalengeView), AllOf(HasSubstr("|未上榜|"), HasSubstr("天:")));
+  EXPECT_TRUE(Card(201)->RedDot->ActiveSelf());
+  Click(Card(201)->Btn_ChallengeCard);
+  EXPECT_FALSE(Account().Record.HintState->ChallengeHintState->Data->At(201));
+  const auto list = View->chalengeView.As<UIChallengeView>()->UIChallengeSecondView;
+  const auto card = list->GetComponentInChildren<UIChallengeGroupView>();
+  const auto lendFor = [](int id) {
+    Edit([id](const Server::Turn& turn) { turn.Tables.WeaponFragmentDungeonConfig->GetInfo(1)->InstanceID = id; });
+  };
+  lendFor(0);
+  Click(card->Toggle_ChallengeCard);
+  EXPECT_FALSE(card->Toggle_ChallengeCard->IsOn());
+  EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
+  lendFor(201);
+  Click(card->Toggle_ChallengeCard);
+  EXPECT_EQ(WarningOf(card->Btn_StartChallengeLock), "请先完成前一个难度关卡");
+
+  CompleteFirstChapter();
+  Click(card->Btn_CloseTab);
+  Click(card->Toggle_ChallengeCard);
+  EXPECT_THAT(Texts(*list),
+              AllOf(HasSubstr("|3/3|"), HasSubstr("|棱光射线|"), HasSubstr("日、一、二、三、四、五、六|")));
+  EXPECT_EQ(WarningOf(card->GetComponentsInChildren<UIDifficultyDotView>().at(1)->Btn_Lock), "请先完成前一个难度关卡");
+
+  // The server knows better than the card, and the loan goes back.
+  Edit([](const Server::Turn& turn) { turn.Chapters().InstanceCount->Set(201, 3); });
+  Click(card->Btn_StartChallenge);
+  Advance(1);
+  EXPECT_FALSE(EquipSystem::Instance().DailyWepaon);
+  Edit([](const Server::Turn& turn) { turn.Chapters().InstanceCount->Clear(); });
+  Pointing::Click(*card->Btn_StartChallenge);
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Puzzle);
+  EXPECT_EQ(EquipSystem::Instance().DailyWepaon->Code, 100002);
+}
+
+TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
+  LevelUp();
+  CompleteFirstChapter();
+  const auto view = Hub->endlessPage->GetComponent<EndlessView>();
+  OpenChallenge(301);
+  EXPECT_THAT(Texts(*view), AllOf(HasSubstr("还没有人"), HasSubstr("|---|---|---|--:--|")));
+  Click(view->mainPage->back);
+
+  Edit([](const Server::Turn& turn) {
+    turn.Saved.EndlessSeconds = 65;
+    turn.Player().PlayerBase->Nickname = "<b>Ace";
+  });
+  EditChapters([](ChapterState& state) {
+    state.ChapterProgress->Set(Endless, 7);
+    BattleArchive& archive = (*state.BattleArchives)[Endless].Ensure();
+    archive.LevelIdx = 5;
+    archive.BuffsOwned.Ensure() = {{2001, 3}, {2002, 0}, {2004, 1}};
+  });
+  Click(Card(301)->Btn_ChallengeCard);
+  EXPECT_THAT(Texts(*view), HasSubstr("|1|<b>Ace|7|1分05秒|"));
+  EXPECT_TRUE(view->mainPage->Img_RedDot_RewardEntrance->ActiveSelf());
+
+  Click(view->mainPage->bonus);
+  const auto track = view->GetComponentInChildren<EndlessBonusLevelInfo>();
+  const auto icon = [&](int index) { return track->GetComponentsInChildren<EndlessItemIcon>().at(index); };
+  EXPECT_EQ(track->Target_Idx, 3);
+  EXPECT_FLOAT_EQ(track->GetComponentsInChildren<EndlessBonusLevelBar>().at(2)->bar->GetValue(), 0.4f);
+  const int diamonds = Held(ITEM_TYPE::DIAMOND);
+  Click(icon(1));
+  Click(icon(3));
+  EXPECT_EQ(Held(ITEM_TYPE::DIAMOND), diamonds + 20);
+  CloseRewards();
+  Texts(*view);
+  Click(track->get);
+  CloseRewards();
+  EXPECT_FALSE(track->get->Interactable() || view->bonusPage->Img_RedDot_RewardLevel->ActiveSelf());
+  EXPECT_EQ(track->Target_Idx, 1);
+  Click(view->bonusPage->GetComponentsInChildren<Toggle>().at(1));
+  EXPECT_THAT(Texts(*view), AllOf(HasSubstr("|4-10|"), HasSubstr("|11-50|")));
+  Click(view->bonusPage->back);
+
+  Click(view->mainPage->save);
+  const auto buffs = view->GetComponentsInChildren<UIBattleBuffIconView>();
+  EXPECT_THAT(buffs, SizeIs(4));
+  EXPECT_THAT(Texts(*view), HasSubstr("|5|"));
+  Pointing::Press(Pointing::PixelOf(*buffs[3]));
+  Texts(*view->savePage->buffTipView);
+  Pointing::Release();
+  Click(view->savePage->resetSave);
+  EXPECT_THAT(Texts(*view->savePage->resetWindow), HasSubstr("|5|"));
+  Click(view->savePage->resetWindow->yes);
+  EXPECT_THAT(Texts(*view), HasSubstr("|--|"));
+  EXPECT_THAT(*Account().Record.ChapterState->BattleArchives, IsEmpty());
+  Click(view->savePage->back);
+
+  Pointing::Click(*view->mainPage->battle);
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Endless);
+}
+
+TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFromTheList) {
+  LevelUp();
+  CompleteFirstChapter();
+  Chapters().EnterEndlessLevel();
+  Hub->CheckEndlessQuitToMain();
+  Advance(1);
+  Click(Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back);
+  EXPECT_TRUE(Hub->DownBoxObj->ActiveSelf() && !Hub->endlessPage->ActiveSelf());
+  Pointing::Click(*Hub->GetComponentInChildren<NightmareBossView>());
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Nightmare);
+}
+
+TEST_F(ChaptersTest, TheLooseTemplatesAreWhole) {
+  for (const char* name : {"NodeLabel", "FixedLabel", "LevelIcon", "TaskPanel"})
+    EXPECT_THAT(Layouts::UnsetReferences(Format("UI/Chapters/{0}.prefab", name)), IsEmpty());
+  LevelIconItem& icon = *Layouts::Show("UI/Chapters/LevelIcon.prefab")->GetComponent<LevelIconItem>();
+  icon.Set(First);
+  EXPECT_THAT(Texts(icon), AllOf(HasSubstr("|0/"), HasSubstr("|第1章|")));
+  icon.Set(Second);
+  EXPECT_EQ(Texts(icon), "|");
+  EXPECT_EQ(Challenges::GetCurTimeLimit("7|1|0"), "、一、日");
+}
+
+}  // namespace
