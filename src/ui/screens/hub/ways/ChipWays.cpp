@@ -1,5 +1,7 @@
 #include "engine/scene/Scenes.h"
 #include "framework/core/events/NetworkEvent.h"
+#include "ui/screens/chips/ChipCanvas.h"
+#include "ui/screens/chips/ChipTerminalUIView.h"
 #include "ui/screens/hub/ways/Ways.h"
 
 using namespace engine;
@@ -17,12 +19,13 @@ void OpenChips(UIMainCtrl& hub) {
 
 void ChipWays::Init(UIMainCtrl& hub) {
   const Ref<SceneObject> canvas = Scenes::Find("P_ChipCanvas");
-  hub.P_ChipCanvas = canvas->GetComponent<HudBase>();
-  hub.view->chipView = canvas->GetComponent<HudView>();
+  hub.P_ChipCanvas = canvas->GetComponent<ChipCanvasCtrl>();
+  hub.view->chipView = canvas->GetComponent<ChipCanvasView>();
   Widgets::SetActive(hub.P_ChipCanvas->Root, false);
 }
 
 void ChipWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(hub.view->mastery, [&hub] { OpenChips(hub); });
-  Ways::WireButtonOf(hub.P_ChipCanvas->Root, "Btn_Back", wired, On<&UIMainCtrl::OnMainClicked>(&hub));
+  wired.OnClick(hub.view->chipView.As<ChipCanvasView>()->chipTerminalUIView->Btn_Back,
+                On<&UIMainCtrl::OnMainClicked>(&hub));
 }
