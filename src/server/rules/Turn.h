@@ -20,7 +20,7 @@ struct Turn {
   const DateTime Now;
 
   PlayerInfo& Player() const { return Saved.Record; }
-  PlayerBag& Bag() const { return *Player().PlayerBag; }
+  Internet::Data::PlayerBag& Bag() const { return *Player().PlayerBag; }
   PlayerSlots& Slots() const { return *Player().PlayerSlots; }
   ChapterState& Chapters() const { return *Player().ChapterState; }
   int Level() const { return Player().PlayerBase->Level; }

@@ -1,3 +1,4 @@
+#include "app/StartedGameTest.h"
 #include "data/design/DataManager.h"
 #include "data/design/chips/ChipTables.h"
 #include "data/design/chips/FragmentTables.h"
@@ -226,7 +227,9 @@ TEST_F(ChipScreenTest, ADrawnChipHasItsQualitysEffectAndAStrangeQualityNone) {
   EXPECT_THAT(Layouts::UnsetReferences("UI/Pages/ChipCanvas.prefab"), IsEmpty());
 }
 
-TEST_F(ChipScreenTest, EveryChipCanRiseToTheTop) {
+using ChipStepTest = StartedGameTest;
+
+TEST_F(ChipStepTest, EveryChipCanRiseToTheTop) {
   const auto& tables = Vantrel::Data::LocalData();
   for (const auto& row : *tables.ChipDatas) {
     BioChip chip;
