@@ -1,5 +1,6 @@
 #include "ui/widgets/items/UIWeaponRewardView.h"
 
+#include "engine/assets/Palette.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
@@ -18,6 +19,7 @@ using namespace Internet::Data;
 void SupplyResultName::UpdateData(const std::string& strContent, int quality) {
   textContent->SetText(strContent);
   textContent->SetOutlineColor(GetOutlineColor(quality));
+  textContent->SetColor(Palette::Of(GetOutlineColor(quality) == Color::White ? "Night" : "Text"));
   Widgets::SetIcon(nameBg, "supply_result_name_bg_" + GameUIHelper::GetQualityIconString(QUALITY{quality}));
 }
 

@@ -1,4 +1,6 @@
 #include "ui/screens/hub/ways/Ways.h"
+#include "ui/screens/tasks/UISignView.h"
+#include "ui/screens/tasks/UITaskView.h"
 
 using namespace engine;
 using Widgets::SetActive;
@@ -24,7 +26,9 @@ void OpenTasks(UIMainCtrl& hub) {
     SetActive(hub.mainViewObjs, false);
     hub.ShowBottomBar(false);
     hub.TurnPageNoFadeOut(MainUIPage::Task);
-    hub.UpdateView(hub.view->taskView);
+    const Ref<UITaskView> page = hub.view->taskView.As<UITaskView>();
+    page->RefreshUI();
+    page->ResetUI();
   });
 }
 
@@ -34,7 +38,7 @@ void OpenSignIn(UIMainCtrl& hub) {
     hub.ShowBottomBar(false);
     SetActive(hub.UpBoxObj, false);
     hub.TurnPageNoFadeOut(MainUIPage::Sign);
-    hub.UpdateView(hub.view->signView, {true});
+    hub.view->signView.As<UISignView>()->RefreshUI(true);
   });
 }
 
