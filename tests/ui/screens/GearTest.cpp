@@ -41,10 +41,6 @@ class GearTest : public HomeTest {
   void Tap(std::initializer_list<const char*> names) const {
     for (const char* name : names) Click(Named(name));
   }
-  static void TapOutside() {
-    Pointing::Click(Vector2{8, 600});
-    Advance(1);
-  }
   // Its texts, which must be readable.
   static std::string Read(SceneObject& shown) {
     EXPECT_THAT(Layouts::TextFaults(shown), IsEmpty()) << shown.Name();
@@ -53,9 +49,6 @@ class GearTest : public HomeTest {
     return all;
   }
   static int Held(int item) { return RecordView::Current().ItemCount(item); }
-  static void Hold(int item, int count) {
-    Edit([=](const Server::Turn& turn) { turn.Bag().Items->Set(item, count); });
-  }
   static void GiveArmors(int code, int count) {
     Edit([=](const Server::Turn& turn) {
       ItemAddInfo goods = turn.Goods("");

@@ -28,11 +28,18 @@ class HomeTest : public GameTest {
     Pointing::Click(*widget);
     Advance(1);
   }
+  static void TapOutside() {
+    Pointing::Click(engine::Vector2{8, 600});
+    Advance(1);
+  }
   // Changes the account at the server, and waits for its pushes.
   static void Edit(const std::function<void(const Server::Turn&)>& change) {
     Launcher::Instance()->LocalServer()->Edit(change);
     EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestGetYieldStat));
     Advance(1);
+  }
+  static void Hold(int item, int count) {
+    Edit([=](const Server::Turn& turn) { turn.Bag().Items->Set(item, count); });
   }
   static Server::Account Account() { return Launcher::Instance()->LocalServer()->Current(); }
 
