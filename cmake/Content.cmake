@@ -33,6 +33,14 @@ function(add_plain_file path)
   target_sources(packed_content PRIVATE ${STREAMING}/${name})
 endfunction()
 
+# The visual novel reads its scripts as they stand.
+function(add_stories)
+  file(GLOB stories CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/demo/Stories demo/Stories/*.csv)
+  foreach(story IN LISTS stories)
+    configure_file(demo/Stories/${story} ${STREAMING}/${story} COPYONLY)
+  endforeach()
+endfunction()
+
 # Makes all of them before each of the given programs is built. Every build waits for the tool, so it links little.
 function(add_packed_content)
   set(folders ${GAME_FOLDERS})
@@ -44,6 +52,7 @@ function(add_packed_content)
   add_table_document(CLIENT.klv demo/tables)
   add_table_document(Language.klv demo/texts)
   add_bundles()
+  add_stories()
   add_script_package(Lua)
   add_script_package(Quorl)
   add_plain_file(demo/Scripts/insideBuffPath.brannik)
