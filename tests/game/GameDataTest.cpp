@@ -235,6 +235,8 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
   EXPECT_EQ(Host->Current().Record.ChapterState->CurrentLevelIdx, 1);
   EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
   ExpectSameRecord("a lost battle");
+  // The scripts would go to the battle's scene, but there is no screen.
+  EXPECT_THAT(Logged.TakeErrors(), testing::Each("还未加载LoadView视图!"));
 }
 
 }  // namespace
