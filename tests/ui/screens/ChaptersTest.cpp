@@ -1,11 +1,10 @@
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
-#include "data/design/DataManager.h"
-#include "data/design/chapters/ChapterTables.h"
 #include "data/design/dungeons/WeaponDungeonTables.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/Dropdown.h"
@@ -25,11 +24,11 @@
 #include "ui/screens/endless/EndlessBounsPage.h"
 #include "ui/screens/endless/EndlessSavePage.h"
 #include "ui/screens/endless/EndlessView.h"
+#include "ui/screens/hub/MainCamCtrl.h"
 #include "ui/screens/map/ChapterLabels.h"
 #include "ui/screens/map/ChapterMapCtrl.h"
 #include "ui/screens/map/ChapterScrollMGR.h"
 #include "ui/screens/map/DragableObj.h"
-#include "ui/widgets/popups/HudPopHelper.h"
 
 using namespace engine;
 using testing::AllOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt,
@@ -187,8 +186,6 @@ TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEa
 TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   const auto page = View->uIChapterRewardPage.As<UIChapterRewardPageView>();
   const auto row = [&](int index) { return page->GetComponentsInChildren<UIChapterRewardItem>().at(index); };
-  Vantrel::Data::LocalData().LevelOrderConfig->Get(Second, 4)->levelAchievementRewardGroup =
-      "80:1:5|80:4:5|80:9:5|50:100002:1";
   Click(View->Btn_ChapterReward);
   EXPECT_EQ(page->Target_idx, 1);
   EXPECT_TRUE(row(0)->Obj_Handle->ActiveSelf() && row(1)->Mask_Lock_Flexible->ActiveSelf());
@@ -212,7 +209,9 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   CompleteFirstChapter();
   Click(View->Btn_ChapterReward);
   EXPECT_TRUE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
+  EXPECT_NEAR(page->Scroll_Reward->VerticalPosition(), 1, 0.01f);
   Click(page->Toggle_Hard);
+  EXPECT_NEAR(page->Scroll_Reward->VerticalPosition(), 0, 0.01f);
   Texts(*page);
   Click(page->Btn_RecieveAll);
   EXPECT_EQ(Held(ITEM_TYPE::DIAMOND), diamonds + 100);
@@ -220,6 +219,11 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
 }
 
 TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
+  Hub->UpdateView(View->chalengeView);
+  Hub->challengePage->SetActive(true);
+  Advance(0.5f);
+  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|2级解锁|"));
+  Hub->challengePage->SetActive(false);
   LevelUp();
   Click(View->challenge);
   EXPECT_THAT(Texts(*View->chalengeView), AllOf(HasSubstr("|未上榜|"), HasSubstr("天:")));
@@ -331,15 +335,26 @@ TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFrom
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Nightmare);
 }
 
-TEST_F(ChaptersTest, TheLooseTemplatesAreWhole) {
-  for (const char* name : {"NodeLabel", "FixedLabel", "LevelIcon", "TaskPanel"})
-    EXPECT_THAT(Layouts::UnsetReferences(Format("UI/Chapters/{0}.prefab", name)), IsEmpty());
+TEST_F(ChaptersTest, TheTemplatesAreWhole) {
+  for (const char* name :
+       {"Chapters/NodeLabel", "Chapters/FixedLabel", "Chapters/LevelIcon", "Chapters/TaskPanel", "Chapters/RewardRow",
+        "Pages/Chapter", "Pages/UnlockChapter", "Pages/Challenge", "Pages/Endless"}) {
+    EXPECT_THAT(Layouts::UnsetReferences(Format("UI/{0}.prefab", name),
+                                         {"ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back"}),
+                IsEmpty());
+  }
   LevelIconItem& icon = *Layouts::Show("UI/Chapters/LevelIcon.prefab")->GetComponent<LevelIconItem>();
   icon.Set(First);
   EXPECT_THAT(Texts(icon), AllOf(HasSubstr("|0/"), HasSubstr("|第1章|")));
   icon.Set(Second);
   EXPECT_EQ(Texts(icon), "|");
   EXPECT_EQ(Challenges::GetCurTimeLimit("7|1|0"), "、一、日");
+
+  const Ref<MainCamCtrl> stage = MainCamCtrl::Instance();
+  stage->InitMain();
+  stage->CameraToNightMareView(nullptr, 0);
+  stage->CreateNightMareBoss(30002);
+  EXPECT_LT(stage->m_NightMareBossIns->GetTransform().LocalScale().x, 1);
 }
 
 }  // namespace
