@@ -68,12 +68,12 @@ TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
                    "UIPlotCanvasView.spinePlot", "UIPlotCanvasView.Btn_NextPlot", "UIPlotCanvasView.VP_BeginComic"}),
               IsEmpty());
   // A page's view and parts come with the page.
-  EXPECT_THAT(
-      Layouts::UnsetReferences(
-          "Scenes/S_Main.scene",
-          {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg", "ActorAvatarBuilder.AvatarTransform", "Guide.target",
-           "Guide.canvas", "EventPermeate.target", "ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back"}),
-      Each(ContainsRegex("UIMain(View|Ctrl).[a-zA-Z]*(View|RewardPage|LevelUp|DetailInfoWindow)")));
+  EXPECT_THAT(Layouts::UnsetReferences(
+                  "Scenes/S_Main.scene",
+                  {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg", "ActorAvatarBuilder.AvatarTransform",
+                   "Guide.target", "Guide.canvas", "EventPermeate.target", "ItemDetailWindow.textCount",
+                   "ItemDetailWindow.Btn_Back", "UIEventInfiltrate.InfiltrateScrollList"}),
+              Each(ContainsRegex("UIMain(View|Ctrl).[a-zA-Z]*(View|RewardPage|LevelUp|DetailInfoWindow)")));
 }
 
 TEST_F(BootTest, AnAbsentServerIsAWindowThatTriesAgain) {

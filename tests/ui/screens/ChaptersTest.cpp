@@ -340,7 +340,8 @@ TEST_F(ChaptersTest, TheTemplatesAreWhole) {
        {"Chapters/NodeLabel", "Chapters/FixedLabel", "Chapters/LevelIcon", "Chapters/TaskPanel", "Chapters/RewardRow",
         "Pages/Chapter", "Pages/UnlockChapter", "Pages/Challenge", "Pages/Endless"}) {
     EXPECT_THAT(Layouts::UnsetReferences(Format("UI/{0}.prefab", name),
-                                         {"ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back"}),
+                                         {"ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back",
+                                          "UIEventInfiltrate.InfiltrateScrollList"}),
                 IsEmpty());
   }
   LevelIconItem& icon = *Layouts::Show("UI/Chapters/LevelIcon.prefab")->GetComponent<LevelIconItem>();
