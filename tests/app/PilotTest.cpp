@@ -1,0 +1,184 @@
+// Whole runs with the shipped scripts, screens and monsters, played through the keys and the pointer.
+#include "scenes/pilot/Pilot.h"
+#include "ui/screens/HomeTest.h"
+
+#include "battle/buffs/BuffSystem.h"
+#include "data/config/GameBaseData.h"
+#include "data/config/StaticDataUtils.h"
+#include "data/player/PlayerData.h"
+#include "engine/base/system/DateTime.h"
+#include "engine/preferences/Preferences.h"
+#include "framework/game/account/PlayerModel.h"
+#include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/properties/GamePropSystem.h"
+#include "ui/battle/UIBattleCtrl.h"
+
+using namespace engine;
+using Internet::Data::ITEM_TYPE;
+using testing::Contains, testing::IsEmpty, testing::Key, testing::Not;
+
+namespace {
+
+constexpr int Laser = 100002, Cannon = 100003, Flamer = 100004;
+constexpr int EnergyBlock = 6;
+
+Pilot& NewPilot(PilotStyle style = PilotStyle::Fighting, int givesUpInRoom = 0) {
+  Pilot& pilot = *SceneObject::Create("Pilot")->AddComponent<Pilot>();
+  pilot.Style = style;
+  pilot.GivesUpInRoom = givesUpInRoom;
+  return pilot;
+}
+
+Pilot::Outcome Follow(Pilot& pilot) {
+  while (pilot.IsFlying()) Sandbox::Step();
+  return pilot.Last();
+}
+
+Pilot::Outcome PlayFromHub(Pilot& pilot) {
+  pilot.StartFromHub();
+  return Follow(pilot);
+}
+
+// So that a win does not hang on the luck of one seed.
+void MakeTough() { GamePropSystem::Prop(PropNameType::MaxHp).baseValue *= 3; }
+
+// For runs that are about the road and not about the fight.
+void MakeMighty() {
+  GamePropSystem::Prop(PropNameType::Attack).baseValue *= 10;
+  GamePropSystem::Prop(PropNameType::MaxHp).baseValue *= 100;
+}
+
+std::vector<float> Properties() {
+  std::vector<float> values;
+  for (const auto& [type, property] : GamePropSystem::MapPropTypeToData) values.push_back(property->Value());
+  return values;
+}
+
+class OfflineRun : public GameTest {
+ protected:
+  void SetUp() override {
+    Options options;
+    options.Offline = true;
+    HomeRoad::Launch(options);
+    Advance(1);
+  }
+};
+
+TEST_F(OfflineRun, IsWon) {
+  MakeTough();
+  const Pilot::Outcome run = PlayFromHub(NewPilot());
+  EXPECT_TRUE(run.HasWon) << run.ToString();
+  EXPECT_EQ(run.Room, 6);
+  EXPECT_GE(run.Offers, 4);
+  EXPECT_EQ(ChapterSystem::Instance().currentCompleteLevel(), 6);
+}
+
+TEST_F(OfflineRun, IsLostByAPilotThatOnlyWalks) {
+  const Pilot::Outcome run = PlayFromHub(NewPilot(PilotStyle::Walking));
+  EXPECT_FALSE(run.HasWon);
+  EXPECT_EQ(run.Room, 1);
+  EXPECT_LT(run.HpShare, 0.15f);
+}
+
+TEST_F(OfflineRun, IsGivenUpAndLeavesNothingToTheNext) {
+  const std::vector<float> before = Properties();
+  for (const bool isAsked : {true, false}) {
+    if (!isAsked) Preferences::SetString(UIBattleCtrl::NO_CONFIRM_KEY, DateTime::Now().ToString("yyyy-MM-dd"));
+    const Pilot::Outcome run = PlayFromHub(NewPilot(PilotStyle::Fighting, 2));
+    EXPECT_FALSE(run.HasWon);
+    EXPECT_EQ(run.Room, 2);
+    EXPECT_EQ(run.Offers, 1);
+    EXPECT_THAT(BuffSystem::Instance().currentBuff, IsEmpty());
+    EXPECT_THAT(Properties(), testing::Pointwise(testing::FloatNear(0.01f), before));
+    EXPECT_EQ(Time::Scale(), 1);
+  }
+}
+
+class WeaponRun : public OfflineRun, public testing::WithParamInterface<int> {};
+
+// The third room needs the power skill.
+TEST_P(WeaponRun, ClearsThreeRooms) {
+  MakeTough();
+  PlayerModel::LocalRecord()->EquipPart(GetParam());
+  EXPECT_EQ(PlayFromHub(NewPilot(PilotStyle::Fighting, 4)).Room, 4);
+}
+INSTANTIATE_TEST_SUITE_P(With, WeaponRun, testing::Values(Laser, Cannon, Flamer));
+
+class OnlineRun : public HomeTest {
+ protected:
+  static int Owned(ITEM_TYPE item) { return Account().Record.PlayerBag->Items->ValueOr(static_cast<int>(item)); }
+
+  void OpenChallenges() {
+    LevelUp();
+    Edit([](const Server::Turn& turn) {
+      for (const int chapter : {3001, 4001, 5001}) turn.Chapters().UnlockChapterIds->push_back(chapter);
+    });
+    MakeMighty();
+  }
+  static Pilot::Outcome PlayChapter(int chapter, Pilot& pilot) {
+    ChapterSystem::Instance().SetCurrentChapterId(chapter);
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
+    pilot.Fly();
+    return Follow(pilot);
+  }
+};
+
+TEST_F(OnlineRun, IsWonAndPaid) {
+  MakeTough();
+  const int coins = Owned(ITEM_TYPE::COIN);
+  const Pilot::Outcome run = PlayFromHub(NewPilot());
+  EXPECT_TRUE(run.HasWon) << run.ToString();
+  EXPECT_FALSE(Account().IsRunning);
+  EXPECT_GT(Owned(ITEM_TYPE::COIN), coins);
+  EXPECT_THAT(*Account().Record.PlayerBag->Items, Not(Contains(Key(EnergyBlock))));
+  EXPECT_TRUE(ChapterSystem::Instance().IsChapterComplete(1101));
+  EXPECT_GT(PlayerModel::LocalRecord()->lv, 1);
+}
+
+TEST_F(OnlineRun, PaysTheClearedRoomsWhenGivenUp) {
+  const int coins = Owned(ITEM_TYPE::COIN);
+  EXPECT_FALSE(PlayFromHub(NewPilot(PilotStyle::Fighting, 2)).HasWon);
+  EXPECT_FALSE(Account().IsRunning);
+  EXPECT_GT(Owned(ITEM_TYPE::COIN), coins);
+  EXPECT_FALSE(ChapterSystem::Instance().IsChapterComplete(1101));
+}
+
+TEST_F(OnlineRun, TheSecondChapterCanBeWalkedThrough) {
+  Edit([](const Server::Turn& turn) { turn.Chapters().UnlockChapterIds->push_back(1102); });
+  MakeMighty();
+  EXPECT_TRUE(PlayChapter(1102, NewPilot()).HasWon);
+}
+
+TEST_F(OnlineRun, TheWeaponDungeonTakesItsWeaponBack) {
+  OpenChallenges();
+  PlayerData& player = *PlayerModel::LocalRecord();
+  const int64_t own = player.ActorData.GetPart(PartType::Weapon);
+  auto loan = NetworkEvent::With<&NetworkEvent::intParam1>(NetworkEventType::GetDailyWeapon, 201);
+  loan.afterNetWaitWeapon = [&](auto weapon) { player.EquipPart(player.AddTempWeaponPartToBag(weapon)); };
+  EventManager::QueueEvent(loan);
+  Advance(1);
+  ASSERT_NE(player.ActorData.GetPart(PartType::Weapon), own);
+
+  EXPECT_TRUE(PlayChapter(3001, NewPilot()).HasWon);
+  EXPECT_EQ(player.ActorData.GetPart(PartType::Weapon), own);
+}
+
+TEST_F(OnlineRun, TheEndlessRunGoesOnFromItsTenthRoom) {
+  OpenChallenges();
+  EXPECT_EQ(PlayChapter(4001, NewPilot(PilotStyle::Fighting, 11)).Room, 11);
+  EXPECT_EQ(Account().Record.ChapterState->BattleArchives->At(4001)->LevelIdx, 10);
+  const Pilot::Outcome second = PlayChapter(4001, NewPilot());
+  EXPECT_TRUE(second.HasWon);
+  EXPECT_LE(second.Offers, 2);
+}
+
+TEST_F(OnlineRun, TheNightmareIsScoredWhenItsTimeIsUp) {
+  OpenChallenges();
+  StaticDataUtils::Instance()->GameBaseData->BattleConfig.BossDungeonTime = 30;
+  const Pilot::Outcome run = PlayChapter(5001, NewPilot());
+  EXPECT_TRUE(run.HasWon);
+  EXPECT_EQ(run.Offers, 4);
+  EXPECT_GT(Account().Record.BossFightInfo->Damage, 0);
+}
+
+}  // namespace
