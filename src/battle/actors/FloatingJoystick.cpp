@@ -62,13 +62,14 @@ void FloatingJoystick::LetGo() {
 }
 
 void FloatingJoystick::ShowKnob() {
-  if (handle) handle->SetLocalPosition(Vector3{Horizontal(), Vertical(), 0} * Radius);
+  if (handle) handle->SetLocalPosition(Vector3{Horizontal(), Vertical(), 0} * (Radius * HandleRange));
 }
 
 DESCRIBE(FloatingJoystick) {
   using T = FloatingJoystick;
   type.Inherits<RectComponent>()
-      .Fields<&T::background, &T::handle, &T::Radius, &T::DeadZone, &T::RollSensitivity, &T::RollJoyDistance>()
+      .Fields<&T::background, &T::handle, &T::Radius, &T::DeadZone, &T::HandleRange, &T::RollSensitivity,
+              &T::RollJoyDistance>()
       .Properties<&T::Direction, &T::Horizontal, &T::Vertical>()
       .Methods<&T::OnKeyboardDown, &T::OnKeyboardUp, &T::OnKeyboardAllUp>();
 }

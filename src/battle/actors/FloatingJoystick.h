@@ -14,6 +14,7 @@ class FloatingJoystick : public engine::RectComponent,
   engine::Ref<engine::Transform> handle;      // the knob, a child of the base
   float Radius = 110;                         // the knob's way to the rim, in the area's units
   float DeadZone = 0.1f;
+  float HandleRange = 1;  // the share of Radius that the knob is seen to go
   // A flick is a touch of fewer seconds than the first, whose squared deflection is above the second.
   float RollSensitivity = 0.2f;
   float RollJoyDistance = 0.9f;

@@ -81,6 +81,11 @@ void Log::SetQuiet(bool quiet) {
   State().Quiet = quiet;
 }
 
+bool Log::IsQuiet() {
+  const std::lock_guard lock(State().Mutex);
+  return State().Quiet;
+}
+
 std::string MessageOf(std::exception_ptr error) {
   try {
     std::rethrow_exception(error);

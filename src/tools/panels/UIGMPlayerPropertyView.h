@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/base/Dictionary.h"
+#include "engine/base/Nullable.h"
+#include "tools/panels/UIGMBoxUnit.h"
+
+class BuffEffectBase;
+class PlayerActor;
+
+// The GM panel's page that shows and changes the player of the running battle. It sets no limits of its own.
+class UIGMPlayerPropertyView : public engine::Component {
+ public:
+  enum class GMPlayerProperty : int32_t {
+    Atk,
+    ShootRange,
+    CritRate,
+    CritDamage,
+    Speed,
+    HPMax,
+    BulletDamageDown,
+    ColliderDamageDown,
+    DodgeRate,
+    CureRate,
+    AtkSpeed,
+    Shield,
+    ShieldTime
+  };
+
+  engine::Ref<engine::SceneObject> Root_PlayerInfo;
+  engine::Ref<engine::SceneObject> prefab_NumberBox, prefab_ToggleBox, prefab_Inspector, prefab_ChipBox;
+  engine::Ref<engine::Button> Btn_Close;
+  float ShieldTime = 5;  // seconds, of the shields that it adds
+
+  engine::Dictionary<GMPlayerProperty, std::function<float()>> MapGetProp;
+
+  void Init();
+  // Opens it, if there is a player.
+  void Refresh();
+  // Adds the value; only ShieldTime is set to it.
+  void ChangeValue(GMPlayerProperty type, float value);
+
+ protected:
+  void OnWake() override { Init(); }
+  void OnDestroy() override;
+
+ private:
+  void AddStateRows(GMRows& rows);
+  void AddGrowthRows(GMRows& rows);
+  void AddStatRow(GMRows& rows, const std::string& name, GMPlayerProperty type);
+  void AddCostRows(GMRows& rows);
+  void SetInvincible(bool on);
+  void MultiplyDamage(float rate);
+
+  engine::Ref<PlayerActor> invincible_;
+  engine::Shared<std::vector<engine::Shared<BuffEffectBase>>> belist;  // its damage multiplier
+
+  DESCRIBED(UIGMPlayerPropertyView)
+};
