@@ -84,6 +84,18 @@ TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
   EXPECT_THAT(Connects, ElementsAre(false));
 }
 
+TEST_F(GameDataTest, OfTheGainsAroundTheRecordOnlyTheLaterOneIsAdded) {
+  const PlayerInfo player = SamplePlayer::NewPlayer();
+  Server.On(GetPlayerInfo().MsgId(), [&](const StandInServer::Arrival& request) {
+    Server.Push(engine::Json::Read<UpdateBag>(R"({"Add":{"Items":{"1":100}}})"));
+    Server.Reply(request, player);
+    Server.Push(engine::Json::Read<UpdateBag>(R"({"Add":{"Items":{"1":7}}})"));
+    return nullptr;
+  });
+  ASSERT_TRUE(Connect());
+  EXPECT_EQ(Record().PlayerBag->Items->At(1), player.PlayerBag->Items->At(1) + 7);
+}
+
 TEST_F(GameDataTest, ARefusalReachesTheScreensAndChangesNothing) {
   ASSERT_TRUE(Connect());
   Server.Refuse<SignAndGetReward>(2500, "无法签到");

@@ -244,6 +244,21 @@ TEST_F(ProtocolClient, AReplyDoesNotOvertakeOneThatWaitsForAPush) {
   Await(second);
 }
 
+TEST_F(ProtocolClient, APushDoesNotOvertakeAReplyThatWaitsForAnEarlierOne) {
+  Establish();
+  Server.On(Nest().MsgId(), [&](const StandInServer::Arrival& request) {
+    Server.Push(Note(1));
+    Server.Reply(request, Nest());
+    Server.Push(Note(2));
+    return nullptr;
+  });
+  const Task<Shared<Nest>> request = Subject->Request<Nest>(Nest());
+  request.Then([&] { EXPECT_THAT(PushedNotes, ElementsAre(1)); });
+  for (const auto end = std::chrono::steady_clock::now() + 200ms; std::chrono::steady_clock::now() < end;)
+    MainThread::Drain();
+  Until([&] { return request.IsDone() && PushedNotes.size() == 2; });
+}
+
 TEST_F(ProtocolClient, TheQueueLimitCountsFrameTimes) {
   Establish();
   Subject->SetEnabled(false);

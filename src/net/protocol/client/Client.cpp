@@ -218,7 +218,10 @@ void Client::Resume(const Outcome& caller, QuilletResponse response) {
 
 void Client::ResumeLater(const Outcome& caller, QuilletResponse response) {
   endedRequests_.emplace_back(caller, std::move(response));
-  if (pushes_.empty() || !IsActiveAndEnabled()) ReleaseEndedRequests();
+  if (pushes_.empty() || !IsActiveAndEnabled()) return ReleaseEndedRequests();
+  // A gap in the queue ends a frame's pushes, so that those behind the latest answer do not overtake it.
+  std::erase_if(pushes_, [](const ReceivedMessage& waiting) { return !waiting.Message; });
+  pushes_.emplace_back();
 }
 
 void Client::ReleaseEndedRequests() {
@@ -280,6 +283,7 @@ void Client::OnFrame() {
        total += Time::Delta()) {
     const MessagePtr push = std::move(pushes_.front().Message);
     pushes_.pop_front();
+    if (!push) return;
     HandlePush(push);
   }
 }
