@@ -39,6 +39,12 @@ function on.SocketLoginCallBackEvent(event)
   load("S_Main")
 end
 
+-- The hub has no window for these two. The next request times out, and that reconnects.
+function on.UIReconnectEvent(event)
+  local isLost = event._type == Types.UIReconnectEventType.Disconnect or event._type == Types.UIReconnectEventType.InnerErr
+  if isLost and Types.Scenes.Active().Name ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
+end
+
 function on.RenameOverEvent()
   local view = find("P_MainCanvas", "UIMainView")
   Types.HudHelper.Hide(view.renameWindowView.Owner)

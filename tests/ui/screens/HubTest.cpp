@@ -9,6 +9,7 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
 #include "net/game/connection/Client.h"
+#include "net/protocol/transport/io/Timer.h"
 #include "support/Layouts.h"
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/screen/UISystem.h"
@@ -165,6 +166,19 @@ TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
   EXPECT_EQ(View->Text_PlayerName->GetText(), "晨星");
   EXPECT_EQ(View->playerView->textPlayerEvaluateScore->GetText(), score);
   EXPECT_THAT(Scenes::FindAll<UISystem>(), SizeIs(1));
+}
+
+TEST_F(HubTest, ALostLineIsToldAndTheNextRequestMendsIt) {
+  Net::Client::Instance()->ForceDisconnect();
+  const auto tells = [](const Ref<Label>& label) { return label->GetText() == "与服务器的连接已断开"; };
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return std::ranges::any_of(Scenes::FindAll<Label>(), tells); }));
+
+  EventManager::QueueEvent(NetworkEvent::SaveData(GameHelper::StartedBattle, GameHelper::Pass));
+  Step();
+  Quillet::NetClock::Advance(std::chrono::seconds(3));
+  Advance(2);
+  EXPECT_TRUE(GameHelper::NetSavaPassed(GameHelper::StartedBattle));
+  EXPECT_THAT(Logged.TakeErrors(), testing::Contains(StartsWith("网络错误")).Times(1));
 }
 
 TEST_F(HubTest, ANameIsCutByWholeCharactersAndShownWithoutMarkup) {

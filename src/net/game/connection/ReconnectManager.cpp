@@ -52,6 +52,7 @@ void ReconnectManager::OnDestroy() {
 Ref<ReconnectManager> ReconnectManager::Init() {
   status_ = ReconnectStatus::Normal;
   lastError_ = nullptr;
+  isDown_ = false;
   ReplaceKept(nullptr);
   held_.Listen(On<&ReconnectManager::QuilletErrorHandler>(this));
   held_.Listen(On<&ReconnectManager::DisconnectEventHandler>(this));
@@ -82,9 +83,11 @@ Callback<> ReconnectManager::AnswerNoticeFor(const NetworkEvent& request) {
 
 void ReconnectManager::QuilletErrorHandler(const QuilletErrorEvent& event) {
   const QuilletError& error = *event._error;
+  if (IsConnected()) isDown_ = false;
   if (error == ERR_MULTI_DEV_LOG) {
     lastError_ = event._error;
     Log::Warning("你已在多个客户端登录！强制断线处理！");  // the server closes the line
+    if (isDown_) DisconnectEventHandler({});
   } else if (IsInner(error)) {
     lastError_ = event._error;
     Log::Warning("内部数据错误！");
@@ -102,13 +105,14 @@ void ReconnectManager::QuilletErrorHandler(const QuilletErrorEvent& event) {
 
 void ReconnectManager::CutLine() {
   status_ = ReconnectStatus::ForceDisconnect;
-  Net::Client::Instance()->Disconnect();
+  isDown_ ? DisconnectEventHandler({}) : Net::Client::Instance()->Disconnect();
 }
 
 bool ReconnectManager::LastErrorIs(const QuilletError& error) const { return lastError_ && *lastError_ == error; }
 
 void ReconnectManager::DisconnectEventHandler(const DisconnectEvent&) {
   Log::Warning("您已断线  Disconnect 11111111111111111");
+  isDown_ = !IsConnected();
   if (!lastError_ || IsOfHeartbeat(*lastError_)) {
     Tell(Notice::Disconnect);
     return Log::Warning("心跳超时 请返回登录重新连接");

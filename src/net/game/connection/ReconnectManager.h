@@ -57,6 +57,7 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   engine::Shared<Quillet::QuilletError> lastError_;
   engine::Task<> reconnect_;
   int backOffStep_ = 0;
+  bool isDown_ = false;  // the line's end has been heard of, so no further DisconnectEvent will come
   Holdings held_;
 
   std::mutex keptMutex_;

@@ -348,6 +348,14 @@ TEST_F(Reconnection, WhileTheServerIsDownItBacksOffAndGivesUp) {
   EXPECT_NEAR(Time::RealNow() - pressed, 8.542, 0.3);
 }
 
+TEST_F(Reconnection, ALoginElsewhereIsToldAlsoWhenTheLineEndsFirst) {
+  Server.Close();
+  UntilNotice(Notice::Disconnect);
+  Report(QuilletGlobal::ERR_MULTI_DEV_LOG);
+  Step(3);
+  EXPECT_THAT(Notices, ElementsAre(Notice::Disconnect, Notice::MultiDevErr));
+}
+
 TEST_F(Reconnection, OtherLossesEndInANotice) {
   const std::pair<std::function<void()>, Notice> cases[] = {
       {[&] { Server.Drop(); }, Notice::Disconnect},
