@@ -34,6 +34,8 @@ Task<> GameLoader::Init() {
 Task<> GameLoader::StartConnect(bool IsNewAccount) {
   try {
     co_await Net::Client::Instance()->GameLogin();
+    if (PlayerModel::IsNet() && !Net::Client::Instance()->IsConnected())
+      throw std::runtime_error("the line to the game server did not open");
     const Shared<Internet::Data::PlayerInfo> record = co_await Net::Client::Instance()->GetPlayerInfo();
     GameData::Instance()->OnGameLoadIn(record, &OnGameLoadInHandler);
   } catch (const std::exception& error) {

@@ -9,6 +9,7 @@
 #include "framework/game/config/PlotConfig.h"
 #include "net/game/Data.h"
 #include "net/game/connection/Client.h"
+#include "net/protocol/transport/io/Timer.h"
 #include "support/EngineTest.h"
 #include "support/HomeRoad.h"
 #include "support/Layouts.h"
@@ -96,6 +97,107 @@ TEST_F(BootTest, EachRefusedStepOfTheLoginCanBeTriedAgain) {
               HasSubstr("角色"));
   EXPECT_TRUE(AwaitHub()->IsListening());
   EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("登录错误")).Times(1));
+}
+
+// A server that misbehaves at one step of the boot, and is well again when the player tries anew.
+class BadServerTest : public BootTest {
+ protected:
+  void TearDown() override { Logged.TakeErrors(); }
+
+  void Boot(const std::string& platform = "Linux") {
+    Application::Settings().Platform = platform;
+    Server.Bundles().PublishFolder(Application::Settings().StreamingAssetsPath / "Packages");
+    Quillet::NetClock::Hold();
+    Launch(At(Server.Port()));
+    PressStart();
+  }
+  // Lets the line's time pass for as long as no window shows.
+  static std::string WaitOutAndTryAgain(const std::function<void()>& mend) {
+    PlayUntil([] {
+      if (Scenes::FindFirst<UIWarnWindowView>()) return true;
+      if (Net::Client::Instance()->IsConnected() && !ClockHold::AnyExists()) return false;
+      Quillet::NetClock::Advance(std::chrono::milliseconds(100));
+      return false;
+    });
+    return TryAgain(mend);
+  }
+  void AnswerVersions(const std::string& more) {
+    const std::string versions = R"({"versionInfo":{"LatestVersion":{"AssetsVersion":{"Major":1}})" + more + "}}";
+    Server.Accounts().Answer("api/versioninfo", HttpAnswer::Data(versions));
+  }
+  void Post(const std::string& path, const std::optional<HttpAnswer>& answer) {
+    Server.Accounts().On(path, [answer](const Quillet::Form&) { return answer; });
+  }
+  void ExpectHub() {
+    Logged.TakeErrors();
+    EXPECT_TRUE(AwaitHub()->IsListening());
+    EXPECT_TRUE(Net::Client::Instance()->IsConnected());
+    EXPECT_THAT(Logged.TakeErrors(), Each(StartsWith("[Quillet]")));
+  }
+
+  const std::vector<std::optional<HttpAnswer>> BadReplies = {
+      HttpAnswer{"<html>"},    HttpAnswer{"", 500},       HttpAnswer::Raw("nonsense\r\n\r\n"),
+      HttpAnswer::Data("[1]"), HttpAnswer::Refusal(2001), std::nullopt};
+  StandInGame Server;
+};
+
+TEST_F(BadServerTest, AtTheVersionCheck) {
+  Post("api/versioninfo", HttpAnswer{"{}"});
+  Boot();
+  for (const auto& reply : BadReplies)
+    EXPECT_THAT(WaitOutAndTryAgain([&] { Post("api/versioninfo", reply); }), StartsWith("启动失败"));
+  EXPECT_THAT(WaitOutAndTryAgain([&] { AnswerVersions(R"(,"UpdateMinVersion":{"AssetsVersion":{"Major":1}})"); }),
+              StartsWith("启动失败"));
+  EXPECT_THAT(TryAgain([&] { AnswerVersions(""); }), HasSubstr("版本过低"));
+  ExpectHub();
+}
+
+TEST_F(BadServerTest, AtTheDownload) {
+  const std::string list = "asset/list/1.0.0", sounds = "asset/file/Audio.bundle";
+  const auto only = [&](const std::string& path, const std::optional<HttpAnswer>& answer) {
+    return [=, this] { Server.Bundles().ForgetAnswers(), Server.Bundles().Answer(path, answer); };
+  };
+  only(list, HttpAnswer{"<html>"})();
+  Boot("Android");
+  EXPECT_THAT(TryAgain(only(sounds, HttpAnswer::NotFound())), HasSubstr("维护"));
+  EXPECT_THAT(TryAgain(only(sounds, HttpAnswer{"other bytes"})), HasSubstr("Audio.bundle"));
+  EXPECT_THAT(TryAgain([&] { AnswerVersions(R"(,"LoginMinVersion":{"AssetsVersion":{"Major":1}})"); }),
+              HasSubstr("MD5"));
+  EXPECT_THAT(TryAgain([&] { Server.Bundles().ForgetAnswers(); }), HasSubstr("维护"));
+  ExpectHub();
+}
+
+TEST_F(BadServerTest, AtTheAccountsLogin) {
+  Post("api/loginsimple", HttpAnswer::NotFound());
+  Boot();
+  for (const auto& reply : BadReplies)
+    EXPECT_THAT(WaitOutAndTryAgain([&] { Post("api/loginsimple", reply); }), StartsWith("账号登录失败"));
+  WaitOutAndTryAgain([&] { Post("api/loginsimple", HttpAnswer::Data(R"({"id":1,"token":"t"})")); });
+  ExpectHub();
+}
+
+TEST_F(BadServerTest, AtTheHandshake) {
+  Server.Refuse<Quillet::HandShake>(2001);
+  Boot();
+  const std::function<void()> next[] = {
+      [&] { Server.Ignore<Quillet::HandShake>(); }, [&] { Server.Answer<Quillet::HandShake>(Quillet::HandShake()); },
+      [&] { Server.On<Quillet::HandShake>([](const auto& greeting) { return greeting; }); }};
+  for (const auto& change : next) EXPECT_THAT(WaitOutAndTryAgain(change), HasSubstr("角色"));
+  ExpectHub();
+}
+
+TEST_F(BadServerTest, AtTheRecordAndTheFlags) {
+  using Messages::GetPlayerInfo, Messages::LoadData;
+  const auto garble = [this](const StandInServer::Arrival&) { return Server.SendRaw("nonsense"), nullptr; };
+  Server.Answer<GetPlayerInfo>(Messages::PlayerInfo());
+  Boot();
+  const std::function<void()> next[] = {
+      [&] { Server.Answer<GetPlayerInfo>(Messages::CommonResp()); },
+      [&] { Server.On(GetPlayerInfo().MsgId(), garble); }, [&] { Server.Ignore<GetPlayerInfo>(); },
+      [&] { Server.Answer<GetPlayerInfo>(SamplePlayer::NewPlayer()), Server.Ignore<LoadData>(); },
+      [&] { Server.Answer<LoadData>(Messages::AnswerTo<LoadData>()); }};
+  for (const auto& change : next) EXPECT_THAT(WaitOutAndTryAgain(change), HasSubstr("角色"));
+  ExpectHub();
 }
 
 TEST_F(BootTest, OfflineTheHubShowsTheLocalRecordAndLocksWhatNeedsAServer) {

@@ -39,6 +39,12 @@ constexpr const char* Maintenance = "服务器入口维护,请稍后重启应用
 
 VersionManageSystem& Versions() { return VersionManageSystem::Instance(); }
 
+// In whatever version.
+bool AreOnDevice(const BundleDownloader::Bundles& bundles) {
+  const std::filesystem::path folder = Ovarin::OvarinSettings::Current->BundleDirectoryPath();
+  return std::ranges::all_of(bundles, [&](const auto& bundle) { return exists(folder / bundle->Name()); });
+}
+
 }  // namespace
 
 Task<> UIABLoadView::DownloadAssetsBundle() {
@@ -97,7 +103,12 @@ Task<> UIABLoadView::DownloadChangedBundles() {
     Widgets::SetText(Text_Title, Format("资源下载中({0}/{1})", finished, count));
     ProgressDotLoadSlider->SetProgress(progress.ProgressPercentage() / 100.0f);
   };
-  BundleDownloader::DownloadBundle(version, list.Data, {this, show}, On<&UIABLoadView::OnErrorHandler>(this),
+  // The server may let older bundles be played, but not missing ones.
+  const auto fail = [this, bundles = list.Data](const Ovarin::AssetServer::WebException& error) {
+    if (Versions().versionStatus() != VersionStatus::AccessLogin || AreOnDevice(bundles)) return OnErrorHandler(error);
+    Stop(Format("资源下载失败，请检查网络后重试。\n{0}", error.what()));
+  };
+  BundleDownloader::DownloadBundle(version, list.Data, {this, show}, {this, fail},
                                    {this, [this] { OnAssetsBundleFinished().Detach(); }});
 }
 
