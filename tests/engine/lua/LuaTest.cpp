@@ -88,6 +88,7 @@ TEST_F(Scripts, ReachWhatIsDescribed) {
       {"Truck.Take({1}) .. Truck.Take({'a'})", "intstexts"},
       {"select(2, truck:Split(7))", "3"},
       {"Fuel.Oil .. Fuel.Oil.Value .. tostring(Fuel(2) == Fuel.Oil and Fuel.Coal < Fuel.Oil)", "Oil2true"},
+      {"Types.KeyCode.D == Types.KeyCode.Space", "false"},
       {"2 * V(1, 2, 3) - V.Up == V(2, 3, 6)", "true"},
       {"Types.Quaternion.Euler(0, 90, 0) * V.Forward", "(1.00, 0.00, 0.00)"},
       {"rawequal(Types.Scenes.Find('Truck'):GetComponent('Truck'), truck)", "true"},

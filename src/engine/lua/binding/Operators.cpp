@@ -42,6 +42,7 @@ int Equal(lua_State* L) {
   if (a.Type != b.Type || a.IsGone() || b.IsGone()) return Give(L, false);
   const TypeInfo& type = *a.Type;
   if (!IsValueLike(type)) return Give(L, a.Open() == b.Open());
+  if (type.Fields.empty() && !type.ToText) return Give(L, std::memcmp(a.Open(), b.Open(), type.Size) == 0);
   if (type.ToText) return Give(L, type.Print(a.Open()) == type.Print(b.Open()));
   return Give(L, std::ranges::all_of(type.Fields, [&](const FieldInfo& field) {
                 const void *left = field.At(a.Open()), *right = field.At(b.Open());
