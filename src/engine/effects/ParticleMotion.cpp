@@ -1,5 +1,6 @@
 #include "engine/effects/ParticleSystem.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
 
 namespace engine {
 namespace {
@@ -99,7 +100,9 @@ bool ParticleSystem::Collide(Particle& particle, Vector3 from) {
   const Ray way{toWorld.MultiplyPoint(from), toWorld.MultiplyVector(particle.Position - from)};
   for (const RaycastHit& hit : Physics::RaycastAll(way, way.Direction.Magnitude(), Collision.Layers)) {
     if (hit.Collider->IsTrigger() && !Collision.HitsTriggers) continue;
-    const Ref<SceneObject> other = hit.Owner();
+    // A collider of a body stands for the object of that body.
+    const Ref<RigidBody> body = hit.Collider->AttachedBody();
+    const Ref<SceneObject> other = body ? body->Owner() : hit.Owner();
     if (std::ranges::find(hit_, other) == hit_.end()) hit_.push_back(other);
     if (!Collision.Bounce) return false;
     const Vector3 velocity = Reflect(toWorld.MultiplyVector(particle.Velocity), hit.Normal) * *Collision.Bounce;

@@ -165,6 +165,13 @@ TEST_F(MonsterTasks, AnAbortedFlameGoesOutOnTimeWithoutEndingTheNextRun) {
   EXPECT_EQ(Tree->Status(), Running);
 }
 
+TEST_F(MonsterTasks, TheWardensFlameBurnsThePlayer) {
+  PlaceMonster({0, 0, 8}, "Template: " + Prefabs +
+                              "EnemyUnit/Monster_Warden.prefab\n"
+                              "Components: [BehaviorTree: {Root: {Class: ShootFlame, fx: ./Flame}}]");
+  EXPECT_TRUE(PlayUntil([] { return Mecha().HP() < Mecha().MaxHp(); }, 1));
+}
+
 TEST_F(MonsterTasks, CallsStopAtTheirLimitAndWhereThereIsNothingToCall) {
   Give("{Class: Repeat, Count: 3, Child: {Class: CallMinion, monsterResId: 20001, maxSummonedCount: 2, time: 0.5}}");
   EXPECT_EQ(Outcome(), Success);

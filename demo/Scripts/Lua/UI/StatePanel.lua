@@ -13,6 +13,9 @@ function StatePanel:Awake()
     image("Picture").Sprite = data:GetStateIcon(IconNames[state.name] or state.name)
     image("Kind").Sprite = data:GetStateTypeIcon(state.type)
     icon:SetActive(true)
+    for other, shown in pairs(icons) do  -- a ring holds anew in every step; the latest icon stands for all
+      if other.name == state.name then shown[1]:SetActive(false) end
+    end
     local ring, effect = image("Time"), state.effect
     icons[state] = {icon, self.this:Run(function(wait)
       while not effect.isPermanent do
