@@ -334,6 +334,15 @@ class BossDungeon : public OnlineBattleRun {
   static AIActor& Boss() { return *Recorder().RecordTarget(); }
 };
 
+TEST_F(OnlineBattleRun, TheShippedNightmareBossRaisesItsStelesAndCanThenBeHurt) {
+  UseShippedMonsters();
+  LoadBattle(5001);
+  ASSERT_TRUE(PlayUntil([] { return bool(Scenes::Find("SteleParent/Stele")); }, 15));
+  const Ref<AIActor> boss = Battle().BossDungeonRecorder->RecordTarget();
+  EXPECT_GT(boss->AllImmune, 0);
+  EXPECT_TRUE(PlayUntil([&] { return boss->AllImmune == 0 && boss->DamageDownPercent() == 0; }));
+}
+
 TEST_F(BossDungeon, TheBossRevivesWithTheOverkillUntilTheTimeIsUp) {
   const float firstHp = Boss().Property.MaxHP;
   Boss().SetHp(-300);
