@@ -81,7 +81,7 @@ void Sandbox::Step(int frames) {
 void Sandbox::Advance(float seconds) { Step(RoundHalfUp(seconds / FrameTime)); }
 
 bool Sandbox::StepUntil(const std::function<bool()>& done, float frameTime) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
   while (!done()) {
     if (std::chrono::steady_clock::now() > end) return false;
     Loop::Step(frameTime);

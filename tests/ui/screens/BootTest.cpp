@@ -1,5 +1,6 @@
 #include "app/Options.h"
 #include "data/player/PlayerData.h"
+#include "engine/base/text/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
@@ -68,13 +69,19 @@ TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
                   {"GameLoader.loadView", "Drifter.Rhythm", "UIPlotCanvasView.defaultPlot",
                    "UIPlotCanvasView.spinePlot", "UIPlotCanvasView.Btn_NextPlot", "UIPlotCanvasView.VP_BeginComic"}),
               IsEmpty());
-  // A page's view and parts come with the page.
-  EXPECT_THAT(Layouts::UnsetReferences(
-                  "Scenes/S_Main.scene",
-                  {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg", "ActorAvatarBuilder.AvatarTransform",
-                   "Guide.target", "Guide.canvas", "EventPermeate.target", "ItemDetailWindow.textCount",
-                   "ItemDetailWindow.Btn_Back", "UIEventInfiltrate.InfiltrateScrollList"}),
-              Each(ContainsRegex("UIMain(View|Ctrl).[a-zA-Z]*(View|RewardPage|LevelUp|DetailInfoWindow)")));
+  const std::vector<std::string> unset = Layouts::UnsetReferences(
+      "Scenes/S_Main.scene",
+      {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg", "ActorAvatarBuilder.AvatarTransform", "Guide.target",
+       "Guide.canvas", "EventPermeate.target", "ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back",
+       // Only a list's rows have these.
+       "ArmorBaseInfo.equip", "ArmorBaseInfo.btnCompare", "ArmorBaseInfo.reqLv", "WeaponBaseInfo.equip",
+       "EquipInfoBoard.replace",
+       // Our layouts do without these.
+       "ArmorBaseInfo.imageEvaluateBg", "ArmorBaseInfo.spEvaluateBgs", "WeaponBaseInfo.imageEvaluateBg",
+       "WeaponBaseInfo.spEvaluateBgs", "WeaponBaseInfo.btnCompare", "WeaponBaseInfo.weaponTypeIcon",
+       "WeaponDetailsInfo.Text_Descibe", "ArmorDetailInfoBoard.Btn_Close", "ArmorDetailInfoBoard.slotPropInfo",
+       "EquipInfoBoard.powerUp", "EquipInfoBoard.resolve"});
+  EXPECT_EQ(Text::Join(unset, "\n"), "");
 }
 
 TEST_F(BootTest, AnAbsentServerIsAWindowThatTriesAgain) {
