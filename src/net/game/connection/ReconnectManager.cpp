@@ -112,7 +112,7 @@ bool ReconnectManager::LastErrorIs(const QuilletError& error) const { return las
 
 void ReconnectManager::DisconnectEventHandler(const DisconnectEvent&) {
   Log::Warning("您已断线  Disconnect 11111111111111111");
-  isDown_ = !IsConnected();
+  isDown_ = !IsConnected() && !LastErrorIs(ERR_MULTI_DEV_LOG);  // no stray request takes the account back
   if (!lastError_ || IsOfHeartbeat(*lastError_)) {
     Tell(Notice::Disconnect);
     return Log::Warning("心跳超时 请返回登录重新连接");

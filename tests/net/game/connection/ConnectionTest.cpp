@@ -328,6 +328,24 @@ TEST_F(Reconnection, AnAnsweredRequestIsNeverSentAgain) {
   EXPECT_THAT(Dispatched, ElementsAre("paid"));
 }
 
+TEST_F(Reconnection, ARequestOnALineThatWasLostEarlierReconnectsUnlessAnotherDeviceTookOver) {
+  Server.Drop();
+  UntilNotice(Notice::Disconnect);
+  Queue(NetworkEvent::SaveData("later", ""));
+  LetRequestsTimeOut();
+  UntilNotice(Notice::ReconnectOK);
+  Until([&] { return Answers == 1; });
+  EXPECT_THAT(std::exchange(Notices, {}), ElementsAre(Notice::Disconnect, Notice::DoReconnect, Notice::ReconnectOK));
+
+  Report(QuilletGlobal::ERR_MULTI_DEV_LOG);
+  Step();
+  Server.Close();
+  UntilNotice(Notice::MultiDevErr);
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  Advance(2);
+  EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr));
+}
+
 TEST_F(Reconnection, WhileTheServerIsDownItBacksOffAndGivesUp) {
   Line()->instance->SetPort(1);
   Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
