@@ -72,7 +72,7 @@ std::vector<std::string> PicturesOf(const std::string& table) {
       const std::string column = Text::ToLower(columns[i]), cell(cells[i]);
       if (column == "chapter id" && table.ends_with("/ChapterConfig.tsv") && !cell.empty())
         names.push_back("chapter_" + cell);
-      const bool namesPicture = column.ends_with("icon") || column == "bannerpath" || column == "monsterbgui";
+      const bool namesPicture = column.ends_with("icon") || column.ends_with("ui") || column == "bannerpath";
       if (!namesPicture || cell.empty() || std::isdigit(cell[0])) continue;
       names.push_back(cell);
       if (cell.starts_with("Icon_Weapon_")) names.push_back(cell + "_A");
