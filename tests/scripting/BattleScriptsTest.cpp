@@ -150,6 +150,52 @@ TEST_F(BattleScripts, RandomBulletsSpareTheMonsterThatTheyLeave) {
   EXPECT_EQ(Loss(source), 0);
 }
 
+TEST_F(BattleScripts, ReachMonstersTreesPoolAndTweens) {
+  EnterWith(Rifle);
+  const Ref<AIActor> near = Dummy({0, 0, 8}), far = Dummy({0, 0, 18});
+  engine::Lua::Globals().Set("near", near);
+  EXPECT_EQ(Number("#battle:GetCurrentActiveEnemy()"), 2);
+  EXPECT_EQ(Script("return battle:FindRangeEnemysFromPoint({0, 0, 8}, 1)[1] == battle:GetEnemyWithId(near.ID)"),
+            "true");
+  Script("battle:RangeDamage({'Enemy', 'Bullet'}, 2, 50, {0, 0, 8}, player.ID, nil, 'Other', '')");
+  Step(5);
+  EXPECT_GT(Loss(near), 0);
+  EXPECT_EQ(Loss(far), 0);
+
+  Script("battle:SetBehaviorTreeFloat(player.Owner, 'RollTime', 0.75)");
+  EXPECT_EQ(Number("battle:GetBehaviorTreeFloat(player.Owner, 'RollTime')"), 0.75f);
+
+  Script("thing = battle:ObjectPoolGetObjByName('Thing'); battle:ObjectPoolRecycleObj(thing, true)");
+  EXPECT_EQ(CountOf("Thing"), 0);
+  EXPECT_EQ(Script("return battle:ObjectPoolGetObjByName(thing) == thing"), "true");
+  Script("battle:DOLocalScaleXZ(thing, 3, 0.2); battle:TweenFloatTo(0, 5, 0.2, function(value) reached = value end)");
+  Advance(0.3f);
+  EXPECT_THAT(Scenes::Find("Thing")->GetTransform().LocalScale(), IsNear({3, 1, 3}));
+  EXPECT_EQ(Number("reached"), 5);
+
+  const float loss = Loss(near);
+  Script("battle:SetBuffShooterConfig(1, 1, 0, 2); battle:FireBuffShooter(1, true)");
+  Advance(3);
+  EXPECT_GT(Loss(near), loss);
+}
+
+TEST_F(BattleScripts, BuffsWithoutAnIdAreMadeByTheirName) {
+  EnterWith(Rifle);
+  const auto speed = [] { return Number("player.MainWeapon.Shooter:GetInitSpeedValue()"); };
+  const float usual = speed();
+  Script("buff = Types.BulletSpeed(); buff:OnAdd()");
+  EXPECT_FLOAT_EQ(speed(), usual * 1.5f);
+  Script("buff:OnRemove(true); buff = Types.TargetedAttack(); buff:OnAdd()");
+  for (int fill = 0; fill < 2; ++fill) {
+    Script("Types.EventManager.QueueEvent(Types.PlayerPowerFilledEvent())");
+    Advance(1.5f);
+    EXPECT_FLOAT_EQ(speed(), usual * 2);
+  }
+  Script("buff:OnRemove(true)");
+  Advance(1);
+  EXPECT_FLOAT_EQ(speed(), usual);
+}
+
 TEST_F(BattleScripts, NamesAndRowsThatAreUnknownAreErrors) {
   EXPECT_EQ(Script("return battle:GetSkillType('被动').Value .. battle:GetSkillAttackType('被动').Value"), "30");
   EXPECT_THAT(Script("return select(2, pcall(battle.GetSkillType, battle, '无'))"),
