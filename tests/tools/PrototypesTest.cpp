@@ -74,6 +74,16 @@ TEST_F(NovelTest, TheAutomaticModeGoesOnASecondAfterALineIsComplete) {
   EXPECT_EQ(novel.currentID, 3);
 }
 
+TEST_F(NovelTest, TheAutomaticModeOutlivesADoubleClick) {
+  VNCtrl& novel = Play("1,Dia,a line that is long\n2,Dia,b\n3,Dia,another long line");
+  novel.view->OnClickAutoBt();
+  novel.Click();
+  novel.Click();
+  ASSERT_EQ(novel.currentID, 2);
+  Advance(1.4f);
+  EXPECT_EQ(novel.currentID, 3);
+}
+
 TEST(TimeDataTest, CarriesAndBorrowsThroughAllFields) {
   using Times = TimeDataSystem;
   EXPECT_EQ(Times::Add({2023, 365, 23, 59, 59}, {.Second = 1}), (TimeData{2024, 1}));

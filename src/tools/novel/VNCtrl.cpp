@@ -71,7 +71,7 @@ void VNCtrl::OnFrame() {
   if (bInSeletion) return;
   if (Input::ButtonWentDown() && Input::TouchCount() <= 1) {
     if (!Input::IsPointerOverUi()) Click();
-  } else if (view->bAutoDialog && view->bDialogAllShow && !runningCoroutineNextLine) {
+  } else if (view->bAutoDialog && view->bDialogAllShow && !runningCoroutineNextLine.IsRunning()) {
     timer += Time::Delta();
     if (timer <= nextDialogDelay) return;
     timer = 0;
