@@ -80,6 +80,10 @@ void UIArmorLevelupView::ShowReform(const Armor& armor) {
 void UIArmorLevelupView::CheckLevelUpCondition() {
   if (const Shared<Armor> armor = ArmorOf(_currentArmorId)) {
     CheckSlot(armor->ArmorType, {spLevelUpOn, spLevelUpOff, spLevelUpDisable}, levelupCoin, levelupMaterial);
+  } else {
+    _checkLevelUpErrMsg.clear();
+    Widgets::SetActive(levelupCoin, false);
+    Widgets::SetActive(levelupMaterial, false);
   }
 }
 
