@@ -8,6 +8,7 @@
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/Dropdown.h"
+#include "framework/game/account/PlayerModel.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
@@ -181,6 +182,15 @@ TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEa
     EXPECT_EQ(Node(last)->Idx, last - 1100);
     EXPECT_FLOAT_EQ(Node(last)->GetTransform().Position().z - MapZ(), 4.0f + 7 * (last - 1100));
   }
+
+  // It opens at a far chapter too, also when it already stands there.
+  Map().scrollPosOnSelectedChapter.resize(8, {0, 0, -49});
+  Chapters().SetCurrentChapterId(1108);
+  for (int opening = 0; opening < 2; ++opening) {
+    View->chapterView.As<UIChapterView>()->EnterMap();
+    Advance(1);
+    EXPECT_TRUE(Map().MapChapterIdToNode->Contains(1108)) << opening;
+  }
 }
 
 TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
@@ -320,6 +330,25 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   Pointing::Click(*view->mainPage->battle);
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Endless);
+}
+
+TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBack) {
+  EquipSystem& equipment = EquipSystem::Instance();
+  const auto attack = [&] { return equipment.MapEquipPropTypeToValue.At(PropNameType::Attack); };
+  PlayerInfo& record = *PlayerModel::ServerRecord();
+  auto saved = Share(*record.PlayerBag->Weapons->At(equipment.CurrentEquipped.At(PartType::Weapon)));
+  saved->MainProps = nullptr;
+  record.PlayerBag->Weapons->Set(saved->Id = 987654, saved);
+  record.ChapterState->BattleArchives.Ensure()[Endless].Ensure().WeaponId = saved->Id;
+  Hub->OnGoStraightEndless();
+  Advance(1);
+
+  const float worn = attack();
+  Hub->endlessPage->GetComponent<EndlessView>()->OnBattleClicked();
+  ASSERT_LT(equipment.MapEquipPropTypeToValue.ValueOr(PropNameType::Attack), worn);
+  Advance(2);
+  EXPECT_FALSE(Account().IsRunning);
+  EXPECT_EQ(attack(), worn);
 }
 
 TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFromTheList) {

@@ -2,7 +2,9 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
+#include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
@@ -16,8 +18,21 @@
 using namespace engine;
 using V = EndlessView;
 
+namespace {
+
+// Or else the next battle of any kind would be fought with the saved run's weapon properties.
+void ReturnSavedWeapon(const RequestBattleStartCallBackEvent& start) {
+  if (start.success || ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
+  EquipSystem& equipment = EquipSystem::Instance();
+  equipment.UpdateEquipProps(PlayerModel::IsNet());
+  EventManager::QueueEvent(ActorRefreshEvent(equipment.CurrentEquipped.ValueOr(PartType::Weapon)));
+}
+
+}  // namespace
+
 void EndlessView::OnWake() {
   HudView::OnWake();
+  wired_.Listen<RequestBattleStartCallBackEvent>(ReturnSavedWeapon);
   wired_.OnClick(mainPage->battle, On<&V::OnBattleClicked>(this));
   wired_.OnClick(mainPage->save, On<&V::OnSaveClicked>(this));
   wired_.OnClick(mainPage->bonus, On<&V::OnBonusClicked>(this));

@@ -28,6 +28,18 @@ bool IsMainChapterOf(int difficulty, int id) {
   return chapter && chapter->difficulty == difficulty;
 }
 
+// Whether or not its segment is alive. 0 for a chapter that the map lacks.
+int OrdinalOn(const ChapterScrollMGR& map, int chapterId) {
+  for (const auto& unit : map.CurUnitScrollData.allDatas) {
+    for (int ordinal = unit->beginChapterSortorder(); const int id : unit->chapterIdxs) {
+      if (id <= 0) continue;
+      if (id == chapterId) return ordinal;
+      ++ordinal;
+    }
+  }
+  return map.GetChapIdxById(chapterId);
+}
+
 }  // namespace
 
 int ChapterScrollMGR::ChapterUnitData::beginChapterSortorder() const {
@@ -65,6 +77,7 @@ void ChapterScrollMGR::Init(int modename) {
   const ChapterSystem& chapters = ChapterSystem::Instance();
   InitChapterScrollUnit((isHard ? chapters.GetChapterHardData() : chapters.GetChapterNormalData()).Keys());
   for (int i = 0; i < LivingSegments; ++i) ShowUnit(CurUnitScrollData.AddEndData());
+  _lastPosz = 0;  // where those segments are the right ones
 }
 
 std::optional<ChapterModeData> ChapterScrollMGR::GetModeData(int mode) const {
@@ -110,7 +123,8 @@ int ChapterScrollMGR::CurrentChapter() const {
 }
 
 void ChapterScrollMGR::SetPos() {
-  ScrollToPosZ(scrollPosOnSelectedChapter.at(std::max(GetChapIdxById(CurrentChapter()) - 1, 0)).z);
+  const int ordinal = std::min(OrdinalOn(*this, CurrentChapter()), static_cast<int>(scrollPosOnSelectedChapter.size()));
+  ScrollToPosZ(scrollPosOnSelectedChapter.at(std::max(ordinal - 1, 0)).z);
   SetUpScrollRange();
 }
 
@@ -126,7 +140,7 @@ void ChapterScrollMGR::SetUpScrollRange() {
   if (!DragHandler) return;
   DragHandler->min = DragHandler->max = Vector3::Zero;
   for (const int id : OrEmpty(ServerState().UnlockChapterIds)) {
-    const int ordinal = IsMainChapterOf(CurSelectMode, id) ? GetChapIdxById(id) : 0;
+    const int ordinal = IsMainChapterOf(CurSelectMode, id) ? OrdinalOn(*this, id) : 0;
     if (ordinal >= 1 && ordinal < std::ssize(listChapterUnlockZPos))
       DragHandler->min.z = std::min(DragHandler->min.z, listChapterUnlockZPos[ordinal]);
   }
