@@ -94,6 +94,10 @@ void PlayerInsideGrowCtrl::Init() {
   held_.Listen(On<&PlayerInsideGrowCtrl::InsideGrowEventHandler>(this));
   held_.Listen(On<&PlayerInsideGrowCtrl::UISelectBuffEventHandler>(this));
   held_.Listen(On<&PlayerInsideGrowCtrl::OnGrowStateChangeHandler>(this));
+  // A step that ends after the run was lost must not report a won room behind its result.
+  held_.Listen<BattleClearEvent>([this](const BattleClearEvent&) {
+    if (BattleMgr && BattleMgr->CurRoundNum < BattleMgr->LevelLength) IsEnterGrowFSM = false;
+  });
   IsPlayerInBuffGet = IsLvUpBusinessed = IsLvAniPlaying = IsEnterGrowFSM = false;
 }
 

@@ -236,6 +236,10 @@ void FSMLevelLoadEndAction::Run() {
 
 void FSMLevelStart::Run() {
   GameHelper::GameResume();
+  // The player tells of a death once, and no state of the loading takes it.
+  if (ActorMgr && ActorMgr->PlayerActor && ActorMgr->PlayerActor->HP() <= 0) {
+    return BattleMgr->BattleFSMEvent(PTBattleMgr::FSM_EVENT_END);
+  }
   if (ActorMgr && !ActorMgr->WaveEnemyIns.empty()) {
     bossIdList.clear();
     for (const int resId : ActorMgr->BossesOfWave(0)) {

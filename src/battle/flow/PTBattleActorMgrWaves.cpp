@@ -127,7 +127,8 @@ void PTBattleActorMgr::Reveal(int wave) {
     actor->Owner().SetActive(true);
     const Ref<AIActor> monster = actor.As<AIActor>();
     if (!monster) continue;
-    if (IsFighter(monster->type)) monster->SetWait(HoldSeconds(wave, monster->type));
+    // A faulty row costs the hold; the rest of the wave must not stay hidden for it.
+    if (IsFighter(monster->type)) Guard([&] { monster->SetWait(HoldSeconds(wave, monster->type)); }, "HoldSeconds");
     if (!monster->isActiveBattle) CreatActorHpBar(monster);
     monster->isActiveBattle = true;
   }

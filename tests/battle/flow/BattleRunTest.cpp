@@ -13,6 +13,8 @@
 #include "engine/base/system/Random.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Instantiate.h"
+#include "engine/ui/controls/Button.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/ActorEvents.h"
@@ -23,7 +25,11 @@
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/Messages.h"
+#include "scripting/behaviours/LuaBehaviour.h"
+#include "scripting/lua/ScriptsManager.h"
 #include "support/BattleTest.h"
+#include "support/ScriptContent.h"
+#include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
 using Internet::Data::ItemAddInfo;
@@ -152,6 +158,51 @@ TEST_F(BattleRun, ADeathAndAGiveUpAreLosses) {
     GoHome();
   }
   EXPECT_THAT(Ends, ElementsAre(false, false));
+}
+
+TEST_F(BattleRun, ADeathWhileTheRoomLoadsIsALoss) {
+  LoadBattle();
+  ASSERT_TRUE(PlayUntilState("LoadEnd"));
+  Mecha().ForceChangeHp(0);
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }));
+  EXPECT_FALSE(Scripts->Result->Succeed);
+}
+
+TEST_F(BattleRun, AGrowthStepThatEndsAfterAGiveUpReportsNothing) {
+  StartBattle();
+  Scripts->TakesOffers = false;
+  ClearRoom();
+  ASSERT_TRUE(PlayUntil([&] { return Scripts->Offers == 1; }));
+  Battle().BattleFSMEvent("GIVEUP");
+  Growth().SetGrowState(PlayerInsideGrowState::LvUpChooseEnd);
+  Advance(0.5f);
+  ASSERT_EQ(Scripts->Reports.size(), 1u);
+  EXPECT_FALSE(Scripts->Result->Succeed);
+}
+
+TEST_F(BattleRun, TheShippedOfferSurvivesAnUnknownBuffAndFreesTheNpcWhoseOfferItReplaced) {
+  using namespace Ashgrove::Scripts::Lua;
+  StartBattle();
+  Scripts.reset();
+  Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/UISystem.prefab"));
+  AddLuaScripts({{"Shipped/Growth.lua", LuaManager::I()->Scripts()->GetScript("Battle/Growth.lua")->Content}});
+  SceneObject::Create("Growth")->AddComponent<LuaBehaviour>(
+      [](LuaBehaviour& made) { made.SetLuaScript("Shipped/Growth.lua"); });
+  const auto chats = std::make_shared<int>(0);
+  BuffSystem::Instance().AddNpcTriggerChatHandler(1, [chats] { ++*chats; });
+
+  Growth().SelectableBuffs = {987654};
+  Growth().UIUpdateBuff(UIEventType::npc3In1);
+  Growth().UIUpdateBuff(UIEventType::iLvUp);
+  Advance(0.5f);
+  ASSERT_EQ(Time::Scale(), 0);
+  const Ref<Button> card = GameHelper::m_UISystem->m_uiRoot->Find("BuffPanel")->GetComponentInChildren<Button>();
+  ASSERT_TRUE(card);
+  card->OnClick();
+  Advance(0.1f);
+  EXPECT_EQ(Time::Scale(), 1);
+  EXPECT_EQ(*chats, 1);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("987654")));
 }
 
 TEST_F(BattleRun, ABattleLeavesNothingBehind) {

@@ -83,7 +83,8 @@ end
 function Growth:Offer(kind)
   local isOffline = not Types.GameData.IsNet
   if isOffline and kind == Kind.npc2Pool1 then Offline.OfferTwoPools() end
-  -- An offer that comes while one is open takes its place, and its pause.
+  -- An offer that comes while one is open takes its place, its pause, and the NPC that waits for a pick.
+  self.npcWaits = self.npcWaits or kind ~= Kind.iLvUp
   if not growth().IsPlayerInBuffGet then GameHelper.GamePause() end
   growth().IsPlayerInBuffGet = true
 
@@ -91,7 +92,8 @@ function Growth:Offer(kind)
     GameHelper.GameResume()
     growth().IsPlayerInBuffGet = false
     Events.QueueEvent(Types.UISelectBuffEvent(index, kind))
-    if kind ~= Kind.iLvUp then
+    if self.npcWaits then
+      self.npcWaits = false
       Types.BuffSystem.Instance:InvokeChatEvent()
       Types.BuffSystem.Instance:InvokeBusinessEvent(false)
     end

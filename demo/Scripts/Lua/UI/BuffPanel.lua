@@ -33,12 +33,13 @@ local function stacksOf(id)
 end
 
 local function fill(card, id)
-  local growth = Types.PlayerInsideGrowCtrl.Instance
-  local row, stacks = Types.BuffSystem.Instance.BuffBaseConfig:GetInfo(id), stacksOf(id)
-  local rarity = Rarities[math.max(1, math.min(row.Rarity, #Rarities))]
-  card.Image_Picture.Sprite = Types.GameHelper.LoadIconSprite(row.Icon)
-  card.Label_Name.Text = row.Name
-  card.Label_Effect.Text = growth:GetGrowBuffDescribe(id)
+  local growth, buffs = Types.PlayerInsideGrowCtrl.Instance, Types.BuffSystem.Instance.BuffBaseConfig
+  -- The server may offer a buff that our table lacks, and the game stands still until a card is taken.
+  local row, stacks = buffs:CheckKey(id) and buffs:GetInfo(id), stacksOf(id)
+  local rarity = Rarities[math.max(1, math.min(row and row.Rarity or 1, #Rarities))]
+  card.Image_Picture.Sprite = row and Types.GameHelper.LoadIconSprite(row.Icon) or nil
+  card.Label_Name.Text = row and row.Name or "未知强化"
+  card.Label_Effect.Text = row and growth:GetGrowBuffDescribe(id) or ""
   card.Label_Held.Text = stacks > 0 and "已有 ×" .. stacks or ""
   card.Label_Text.Text = rarity[1]
   card.Image_Rarity.Color = Types.Palette.Of(rarity[2])
