@@ -212,3 +212,5 @@ DESCRIBE(GameData) {
 #define SHOW_HANDLER(Kind, Handler) type.Methods<&G::Handler>();
   REQUEST_HANDLERS(SHOW_HANDLER)
 }
+
+DESCRIBE_NAMESPACE(GameHelper) { type.Property<&GameData::Instance>("GameDataIns"); }

@@ -16,6 +16,15 @@ using testing::HasSubstr;
 using testing::ThrowsMessage;
 using Type = Core::KelvoDataType;
 
+TEST(KelvoDocument, ItsHelpersConvertColumnsAndBrokenText) {
+  using namespace Torvane::IO::Kelvo::Utilities::DataUtilities;
+  const Core::KelvoColumns columns{{"id", {Type::Int, KelvoConstraint::Unique}}, {"name", {Type::Text}}};
+  EXPECT_EQ(ConvertToBytes(columns), "id\a\a0,1\a\aname\a\a2,0\a\a");
+  EXPECT_EQ(At(columns, 1).Type, Type::Text);
+  EXPECT_THROW(At(columns, 2), std::out_of_range);
+  EXPECT_EQ(ConvertToString("剑\xFF"), "剑\uFFFD");
+}
+
 TEST(KelvoDocument, WritesTheFormatByteForByte) {
   KelvoDocument document;
   EXPECT_EQ(Gzip::Decompress(document.GetBytes()), Magic);

@@ -4,6 +4,7 @@
 #include "net/protocol/QuilletLog.h"
 #include "net/protocol/codec/QuilletScanner.h"
 #include "net/protocol/codec/TagUtil.h"
+#include "net/protocol/codec/Utilities.h"
 
 namespace protocol_test {
 
@@ -60,6 +61,26 @@ TEST_F(ProtocolCodec, BothEncodingsCarryEveryKind) {
     EXPECT_EQ(Codec::UnmarshalHeader(frame).Len, frame.size());
     EXPECT_EQ(Codec::UnmarshalMessage(frame, encoding)->MarshalJson(), Assortment::Filled().MarshalJson());
   }
+}
+
+TEST_F(ProtocolCodec, AnEnvelopeIsTheFrameOfItsBody) {
+  const std::string frame = Codec::MarshalMessage(7, Assortment::Filled(), BINARY);
+  BinaryMessage envelope;
+  envelope.UnmarshalBinary(frame);
+  EXPECT_EQ(envelope.Len, frame.size());
+  EXPECT_EQ(envelope.MarshalBinary(), frame);
+}
+
+TEST_F(ProtocolCodec, TheHelpersCutBytesAndLookThroughHolders) {
+  const Bytes bytes = MergeBytes({10, 255}, {0, 7});
+  EXPECT_EQ(StringUtil::ByteArrayToHexString(SplitBytes(bytes, 0, 3)), "[A,FF,0]");
+  EXPECT_EQ(StringUtil::ByteArrayToHexString(SplitBytes(bytes, 4, 4)), "[]");
+  EXPECT_THROW(SplitBytes(bytes, 2, 5), std::out_of_range);
+
+  const engine::TypeInfo& message = engine::TypeOf<Assortment>();
+  EXPECT_EQ(&ReflectionUtility::ElementType(*message.FindField("Bits")->Type), &engine::TypeOf<bool>());
+  EXPECT_EQ(&ReflectionUtility::KeyType(*message.FindField("Rates")->Type), &engine::TypeOf<SampleSlot>());
+  EXPECT_THROW(ReflectionUtility::ValueType(*message.FindField("Bits")->Type), std::invalid_argument);
 }
 
 TEST_F(ProtocolCodec, JsonIsReadLenientlyButNeverNarrowed) {

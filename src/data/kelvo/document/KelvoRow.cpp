@@ -15,11 +15,7 @@ const KelvoCell* KelvoRow::Find(std::string_view column) const {
   return found == values_.end() ? nullptr : &found->second;
 }
 
-const IKelvoValue& KelvoRow::Get(size_t position) const {
-  if (position >= values_.size())
-    throw std::out_of_range(engine::Format("Index {0} out of range in kelvo row.", position));
-  return *values_[position].second;
-}
+const IKelvoValue& KelvoRow::Get(size_t position) const { return *DataUtilities::At(values_, position); }
 
 const IKelvoValue& KelvoRow::Get(std::string_view column) const {
   const KelvoCell* cell = Find(column);

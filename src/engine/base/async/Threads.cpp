@@ -10,6 +10,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/async/ClockHold.h"
+#include "engine/base/async/WorkerPriority.h"
 
 namespace engine {
 namespace {
@@ -53,6 +54,12 @@ class Pool {
     work_.notify_one();
   }
 
+  void Limit(size_t busy) {
+    const std::lock_guard lock(mutex_);
+    mostBusy_ = busy;
+    work_.notify_all();
+  }
+
   void WaitUntilIdle() {
     std::unique_lock lock(mutex_);
     idle_.wait(lock, [this] { return unfinished_ == 0; });
@@ -62,7 +69,7 @@ class Pool {
   void Serve() {
     std::unique_lock lock(mutex_);
     for (;;) {
-      work_.wait(lock, [this] { return closing_ || !jobs_.empty(); });
+      work_.wait(lock, [this] { return closing_ || (!jobs_.empty() && unfinished_ - jobs_.size() < mostBusy_); });
       if (jobs_.empty()) return;
       std::function<void()> job = std::move(jobs_.front());
       jobs_.pop_front();
@@ -81,6 +88,7 @@ class Pool {
   std::deque<std::function<void()>> jobs_;
   std::vector<std::thread> threads_;
   size_t unfinished_ = 0;
+  size_t mostBusy_ = Workers::Count();
   std::optional<ClockHold> hold_;  // while any is unfinished
   bool closing_ = false;
 };
@@ -110,6 +118,10 @@ bool MainThread::Discard() { return !TakeCalls().empty(); }
 size_t Workers::Count() {
   static const size_t count = std::clamp<size_t>(std::thread::hardware_concurrency(), 2, 16);
   return count;
+}
+
+void Workers::SetPriority(int priority) {
+  ThePool().Limit(std::max<size_t>(Count() * std::clamp(priority, 0, HighestPriority) / HighestPriority, 1));
 }
 
 void Workers::Run(std::function<void()> job) { ThePool().Run(std::move(job)); }

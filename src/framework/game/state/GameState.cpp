@@ -1,5 +1,6 @@
 #include "framework/game/state/GameState.h"
 
+#include "engine/base/async/WorkerPriority.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "framework/game/extensions/Containers.h"
@@ -16,6 +17,7 @@ AT_STAGE(ForgetGameState, Stage::EngineShutdown) {
   IsGameFirstStart = true;
   CamZDepth = 0;
   CameraFocus.clear();
+  Workers::SetPriority(Workers::HighestPriority);
 }
 
 void CameraFocusClean() {
@@ -27,7 +29,8 @@ void GameQuit() { Application::Quit(); }
 
 DESCRIBE_NAMESPACE(GameHelper) {
   type.State<&StanderScreenWidth, &StanderScreenHeight, &IsGameFirstStart, &CamZDepth, &CameraFocus>()
-      .Methods<&CameraFocusClean, &GameQuit, &LogColor, &LogGreen, &LogYellow>();
+      .Methods<&CameraFocusClean, &GameQuit, &LogColor, &LogGreen, &LogYellow>()
+      .Method<&Workers::SetPriority>("SetApplicationBgPriority");
 }
 
 }  // namespace GameHelper

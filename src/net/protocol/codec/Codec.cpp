@@ -40,3 +40,17 @@ MessagePtr UnmarshalMessage(std::string_view frame, QuilletMsgType encoding) {
 }
 
 }  // namespace Quillet::Codec
+
+namespace Quillet {
+
+std::string BinaryMessage::MarshalBinary() const {
+  return Codec::MarshalMessage(TransId, *Body, QuilletMsgType::BINARY);
+}
+
+void BinaryMessage::UnmarshalBinary(std::string_view frame) {
+  const MessagePtr body = Codec::UnmarshalMessage(frame, QuilletMsgType::BINARY);
+  *this = Codec::UnmarshalHeader(frame);
+  Body = body;
+}
+
+}  // namespace Quillet

@@ -11,6 +11,19 @@ struct BinaryMessage {
   uint16_t Len = 0;  // the low 16 bits; only a stream of frames is cut by it
   uint32_t TransId = 0;
   QuilletTag CmdId = QuilletTag::End;
+  MessagePtr Body = nullptr;  // only as an envelope
+
+  static constexpr uint16_t MsgId() { return 40; }
+  // The envelope is the whole binary frame of Body.
+  std::string MarshalBinary() const;
+  void UnmarshalBinary(std::string_view frame);
+};
+
+// For callers that keep a frame without decoding it.
+struct MessageHeader {
+  uint16_t cmdId = 0, length = 0;
+  uint32_t transId = 0;
+  Bytes body;
 };
 
 namespace Codec {

@@ -1,6 +1,7 @@
 #include "ui/framework/overlay/SceneLoader.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/lua/Lua.h"
 #include "engine/render/textures/Texture.h"
 #include "engine/scene/Application.h"
 #include "engine/tween/LookTweens.h"
@@ -18,6 +19,8 @@ namespace SceneLoader {
 namespace {
 
 constexpr float DefaultFadeTime = 1;
+
+std::string NextSceneName;  // the scripts'
 
 // Fades may overlap, and the scene may change under them.
 int fadesOut = 0;
@@ -59,6 +62,7 @@ constinit Ref<Texture> tex1, tex2;
 
 AT_STAGE(ForgetFades, Stage::EngineShutdown) {
   FadeTime = DefaultFadeTime;
+  NextSceneName.clear();
   fadesOut = 0;
   suspendedInputs.clear();
 }
@@ -96,11 +100,12 @@ void Load(const std::string& name) {
 }
 
 void SceneLoadedCallBack(Ref<Scene>, LoadMode) {
+  Lua::Collect(true);
   if (GameHelper::m_UISystem) GameHelper::m_UISystem->RefreshUICam();
 }
 
 DESCRIBE_NAMESPACE(SceneLoader) {
-  type.State<&FadeObj, &FadeCanvas, &FadeImage, &FadeTime, &tex1, &tex2>()
+  type.State<&FadeObj, &FadeCanvas, &FadeImage, &FadeTime, &NextSceneName, &tex1, &tex2>()
       .Methods<&Init, &FadeIn, &FadeOut, &Load, &SceneLoadedCallBack>();
 }
 

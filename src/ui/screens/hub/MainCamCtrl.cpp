@@ -134,3 +134,5 @@ DESCRIBE(MainCamCtrl) {
                &M::CameraToNightMareView, &M::CameraToLotteryView, &M::CreateNightMareBoss, &M::RecycleNightMareBoss,
                &M::CreateHomeMenuChapterModel, &M::RecycleHomeMenuChapterModel>();
 }
+
+DESCRIBE_NAMESPACE(GameHelper) { type.Property<&MainCamCtrl::Instance>("MainCamCtrl"); }

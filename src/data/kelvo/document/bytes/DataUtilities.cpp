@@ -2,6 +2,7 @@
 
 #include "data/kelvo/document/KelvoExceptions.h"
 #include "data/kelvo/document/bytes/Parts.h"
+#include "engine/base/text/Text.h"
 
 namespace Torvane::IO::Kelvo::Utilities::DataUtilities {
 
@@ -21,6 +22,23 @@ std::vector<std::string> Split(std::string_view bytes) {
   PartReader reader(regular);
   for (std::string& part : parts) part = reader.Next();
   return parts;
+}
+
+std::string ConvertToString(std::string_view bytes) { return engine::Text::FromUtf16(engine::Text::ToUtf16(bytes)); }
+std::string ConvertToBytes(std::string_view text) { return std::string(text); }
+std::string ConvertToBytes(const Data::IKelvoValue& cell) { return cell.ToString(); }
+
+std::string ConvertToBytes(const Core::KelvoColumns& columns) {
+  PartWriter parts;
+  for (const auto& [name, metadata] : columns) {
+    parts.Add(name);
+    parts.Add(metadata.ToString());
+  }
+  return parts.Take();
+}
+
+std::out_of_range NoSuchPosition(size_t position) {
+  return std::out_of_range(engine::Format("Index {0} out of range in kelvo row.", position));
 }
 
 void AssertValidation(std::string_view name) {
