@@ -52,7 +52,11 @@ class HazardsTrial : public Component {
     Room->SetActive(true);
     PlaceDevices();
     co_await Seconds(0.8f);
-    Room->GetTransform().Find("Struck")->GetComponent<DestructibleObj>()->SetHp(0);
+    const Ref<DestructibleObj> barrel = Room->GetTransform().Find("Struck")->GetComponent<DestructibleObj>();
+    barrel->SetHp(0);
+    Until gone([barrel] { return !barrel || !barrel->IsActiveAndEnabled(); });
+    co_await gone;
+    Log::Info("The barrel has burst");
   }
 
   DESCRIBED(HazardsTrial)
