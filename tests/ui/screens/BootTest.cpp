@@ -76,11 +76,16 @@ TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
        // Only a list's rows have these.
        "ArmorBaseInfo.equip", "ArmorBaseInfo.btnCompare", "ArmorBaseInfo.reqLv", "WeaponBaseInfo.equip",
        "EquipInfoBoard.replace",
+       // The bag's cells have some of these, and its panel the others.
+       "ItemIconInfo.RedDot", "ItemIconInfo.bt", "ItemIconInfo.imageCountBg", "ItemIconInfo.nick", "ItemIconInfo.type",
+       "ItemIconInfo.describe", "ItemIconInfo.use", "ItemIconInfo.fragNumText",
        // Our layouts do without these.
        "ArmorBaseInfo.imageEvaluateBg", "ArmorBaseInfo.spEvaluateBgs", "WeaponBaseInfo.imageEvaluateBg",
        "WeaponBaseInfo.spEvaluateBgs", "WeaponBaseInfo.btnCompare", "WeaponBaseInfo.weaponTypeIcon",
        "WeaponDetailsInfo.Text_Descibe", "ArmorDetailInfoBoard.Btn_Close", "ArmorDetailInfoBoard.slotPropInfo",
-       "EquipInfoBoard.powerUp", "EquipInfoBoard.resolve"});
+       "EquipInfoBoard.powerUp", "EquipInfoBoard.resolve", "StarItem.starText", "ArmorItem.imageRankBg",
+       "MasteryInfoBoard.levelUp", "ArmorIconItemInBag.equippedIcon", "DropDownEx.root",
+       "UIEventInfiltrate.InfiltrateScrollList"});
   EXPECT_EQ(Text::Join(unset, "\n"), "");
 }
 
