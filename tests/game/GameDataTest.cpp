@@ -104,6 +104,15 @@ TEST_F(GameDataTest, ARefusalReachesTheScreensAndChangesNothing) {
   EXPECT_FALSE(Record().SignState->Signed);
 }
 
+TEST_F(GameDataTest, ARefusalThatNoScreenWaitsOnIsShownAsItsText) {
+  ASSERT_TRUE(Connect());
+  std::vector<std::string> shown;
+  EventManager::AddListener<ServerErrorEvent>([&](auto& event) { shown.push_back(event.serverError->Message); });
+  Server.Refuse<ClearBattleArchive>(2500, "无法重置");
+  EXPECT_FALSE(Send(E(Kind::EndlessResetSave)));
+  EXPECT_THAT(shown, ElementsAre("无法重置"));
+}
+
 TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {
   ASSERT_TRUE(Connect());
   EXPECT_FALSE(Send(E(Kind::UsingItem)));

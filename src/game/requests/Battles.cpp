@@ -75,9 +75,7 @@ Task<bool> GameData::StartBattle() {
 
 void GameData::OnBattleStart(const NetworkEvent& e) {
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
-  const Failure reported{
-      [kind = e.type](const Refusal& refusal) { EventManager::QueueEvent(ServerErrorEvent(Share(refusal), kind)); }};
-  Follow<bool>({e, After([announce] { announce(false); }, reported)}, StartBattle(), announce).Detach();
+  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, StartBattle(), announce).Detach();
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {
@@ -135,12 +133,13 @@ void GameData::OnEndlessSave(const NetworkEvent& e) {
 }
 
 void GameData::OnEndlessResetSave(const NetworkEvent& e) {
-  Ask(e, With<&ClearBattleArchive::CourseId>(ChapterSystem::Instance().endlessChapterId), Warned(), [](auto answer) {
-    if (!answer->OK) return;
-    Record().ChapterState->BattleArchives.Ensure().Clear();
-    Log::Info("无尽模式重置存档成功！");
-    Tell(UIEventType::OnEndlessResetSave);
-  });
+  Ask(e, With<&ClearBattleArchive::CourseId>(ChapterSystem::Instance().endlessChapterId), Shown(e, Warned()),
+      [](auto answer) {
+        if (!answer->OK) return;
+        Record().ChapterState->BattleArchives.Ensure().Clear();
+        Log::Info("无尽模式重置存档成功！");
+        Tell(UIEventType::OnEndlessResetSave);
+      });
 }
 
 // The door stays locked until the player has picked, so without the server's offer the local draw takes its place.

@@ -16,7 +16,7 @@ void GameData::OnRequestGetChapterLevelReward(const NetworkEvent& e) {
   using R = GetChapterLevelReward;
   const R request = With<&R::ChapterId, &R::LevelIdx, &R::Greedy, &R::CourseType, &R::InstanceType, &R::Difficulty>(
       e.ChapterId, e.LevelIdx, e.IsRecieveAll, e.COURSE_TYPE, e.INSTANCE_TYPE, e.intParam1);
-  Ask(e, request, Logged(), [received = e.call](auto answer) {
+  Ask(e, request, Shown(e, Logged()), [received = e.call](auto answer) {
     Record().ChapterState = answer->ChapterState;
     received(answer->Reward);
     StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();
@@ -40,11 +40,12 @@ void GameData::OnNightMareGetRank(const NetworkEvent& e) {
 }
 
 void GameData::OnGetNightmareBossInfo(const NetworkEvent& e) {
-  Ask(e, GetNightmareBossInfo(), Warned(), [](auto info) { ChapterSystem::Instance().EnterBossDungeonLevel(*info); });
+  Ask(e, GetNightmareBossInfo(), Shown(e, Warned()),
+      [](auto info) { ChapterSystem::Instance().EnterBossDungeonLevel(*info); });
 }
 
 void GameData::OnGetDailyWeaponById(const NetworkEvent& e) {
-  Ask(e, With<&GetWeaponForInstance::InstanceId>(e.intParam1), Logged(), e.afterNetWaitWeapon);
+  Ask(e, With<&GetWeaponForInstance::InstanceId>(e.intParam1), Shown(e, Logged()), e.afterNetWaitWeapon);
 }
 
 void GameData::OnGetDailyWeaponByIdLua(const NetworkEvent& e) {

@@ -49,7 +49,7 @@ void GameData::OnDecomposeArmor(const NetworkEvent& e) {
 }
 
 void GameData::OnReplaceEquip(const NetworkEvent& e) {
-  Ask(e, With<&ReplaceEquip::Id>(e.equipId), Logged(), [part = e.part, id = e.equipId](auto slots) {
+  Ask(e, With<&ReplaceEquip::Id>(e.equipId), Shown(e, Logged()), [part = e.part, id = e.equipId](auto slots) {
     Record().PlayerSlots = slots;
     EquipSystem::Instance().ReplaceEquip(part, id, true);
   });
@@ -69,16 +69,16 @@ void GameData::OnUpgradeSlot(const NetworkEvent& e) {
 
 void GameData::OnLoadBioChip(const NetworkEvent& e) {
   using R = InstallBioChip;
-  Ask(e, With<&R::Id, &R::BioChipSlotType, &R::SlotIndex>(e.longParam1, e.BioChipSlotType, e.SlotIndex), Logged(),
-      TakeChipSlots);
+  Ask(e, With<&R::Id, &R::BioChipSlotType, &R::SlotIndex>(e.longParam1, e.BioChipSlotType, e.SlotIndex),
+      Shown(e, Logged()), TakeChipSlots);
 }
 
 void GameData::OnUnloadBioChip(const NetworkEvent& e) {
-  Ask(e, With<&UnloadBioChip::Id>(e.longParam1), Logged(), TakeChipSlots);
+  Ask(e, With<&UnloadBioChip::Id>(e.longParam1), Shown(e, Logged()), TakeChipSlots);
 }
 
 void GameData::OnUnlockBioChipSlot(const NetworkEvent& e) {
-  Ask(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Logged(), [](auto slots) {
+  Ask(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Shown(e, Logged()), [](auto slots) {
     Record().PlayerSlots = slots;
     Tell(UIEventType::oMasteryUpdate);
   });
@@ -90,12 +90,13 @@ void GameData::OnReplaceBioChip(const NetworkEvent&) { Tell(UIEventType::oMaster
 void GameData::OnIncBioChipStar(const NetworkEvent& e) {
   const int64_t id = e.longParam1;
   const Shared<BioChip> before = RecordView(Record()).Chips().ValueOr(id);
-  Ask(e, With<&IncreBioChipStarNum::Id>(id), Logged(), [id, before, risen = e.afterNetWaitChipRankUp](auto chip) {
-    if (chip) {
-      risen(chip->StarNum == 0, before);
-      Record().PlayerBag->BioChips.Ensure().Set(id, chip);
-      ChipSystem::Instance().UpdateChip(chip->Id);
-    }
-    Tell(UIEventType::oChipUpgrade);
-  });
+  Ask(e, With<&IncreBioChipStarNum::Id>(id), Shown(e, Logged()),
+      [id, before, risen = e.afterNetWaitChipRankUp](auto chip) {
+        if (chip) {
+          risen(chip->StarNum == 0, before);
+          Record().PlayerBag->BioChips.Ensure().Set(id, chip);
+          ChipSystem::Instance().UpdateChip(chip->Id);
+        }
+        Tell(UIEventType::oChipUpgrade);
+      });
 }

@@ -22,6 +22,14 @@ Failure Told(UIEventType notice) {
   }};
 }
 
+Failure Shown(const NetworkEvent& e, Failure failure) {
+  failure.Refused = [first = failure.Refused, kind = e.type](const Refusal& refusal) {
+    first(refusal);
+    EventManager::QueueEvent(ServerErrorEvent(engine::Share(refusal), kind));
+  };
+  return failure;
+}
+
 Conclusion::Conclusion(const NetworkEvent& e, Failure failure)
     : settled_(ReconnectManager::AnswerNoticeFor(e)), outcome_(e.afterNetWaitBool), failure_(std::move(failure)) {}
 

@@ -34,6 +34,8 @@ struct Failure {
 Failure Warned();
 Failure Logged();
 Failure Told(UIEventType notice);
+// For what the player asked for and no screen waits on: after `failure`, the refusal's text is shown.
+Failure Shown(const NetworkEvent& e, Failure failure = {});
 
 // Ends one event's request. A sender that has set the event's afterNetWaitBool hears there whether it succeeded, and
 // sees to a second try by itself.

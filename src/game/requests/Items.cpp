@@ -29,7 +29,7 @@ Request Using(const NetworkEvent& e, int id) {
 }
 
 void OnUsingEnergyItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<DigestStaminaDrug>(e, id), Warned(), [](auto) { Tell(UIEventType::OnUsingEnergyItem); });
+  Ask(e, Using<DigestStaminaDrug>(e, id), Shown(e, Warned()), [](auto) { Tell(UIEventType::OnUsingEnergyItem); });
 }
 
 void OnUsingWeaponFrag(const NetworkEvent& e, int id) {
@@ -45,24 +45,24 @@ void OnUsingChipFrag(const NetworkEvent& e, int id) {
 }
 
 void OnUsingBoxItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<UnwrapChest>(e, id), Warned(), [](auto gain) {
+  Ask(e, Using<UnwrapChest>(e, id), Shown(e, Warned()), [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingLevelUpItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<UseLevelUpItem>(e, id), Warned(), [](auto answer) {
+  Ask(e, Using<UseLevelUpItem>(e, id), Shown(e, Warned()), [](auto answer) {
     if (answer->OK) Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingBoxChip(const NetworkEvent& e, int id) {
-  Ask(e, Using<UseBioChipExchangeCard>(e, id), Warned(), Gain(UIEventType::getRewardItem));
+  Ask(e, Using<UseBioChipExchangeCard>(e, id), Shown(e, Warned()), Gain(UIEventType::getRewardItem));
 }
 
 void OnUsingChipCoinExchangeChipFrag(const NetworkEvent& e, int id) {
-  Ask(e, Using<BioChipDebrisExchange>(e, id), Warned(), [](auto gain) {
+  Ask(e, Using<BioChipDebrisExchange>(e, id), Shown(e, Warned()), [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingChipCoin);
   });

@@ -9,7 +9,7 @@ namespace {
 
 template <class Request>
 void Collect(const NetworkEvent& e, UIEventType notice) {
-  Ask(e, Request(), Logged(), [received = e.call, notice](auto answer) {
+  Ask(e, Request(), Shown(e, Logged()), [received = e.call, notice](auto answer) {
     Record().YieldStat = answer->YieldStat;
     StateCodeUpdateSystem::UpdateOverflowAvailable();
     received(answer->ItemAddInfo);
@@ -35,7 +35,7 @@ void GameData::OnGetMissionReward(const NetworkEvent& e) {
 
 void GameData::OnGetMissionAllReward(const NetworkEvent& e) {
   using R = GetAvailableMissionReward;
-  Ask(e, With<&R::MissionType, &R::GetMode>(e.missionType, e.intParam1), Warned(),
+  Ask(e, With<&R::MissionType, &R::GetMode>(e.missionType, e.intParam1), Shown(e, Warned()),
       Gain(UIEventType::OnGetMissionRewardAll));
 }
 

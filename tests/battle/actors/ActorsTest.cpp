@@ -383,7 +383,7 @@ Template: {0}Battle/Player.prefab
 Components:
   - PlayerActor: {{bDebug: true}}
   - ActorTest: {{TestParts: [{0}PlayerPart/Armor_Patrol_Body.prefab], Property: {{HP: 7, mAtk: 9}}}}
-Children: [{{Name: Partner, Position: [3, 0, 9], Components: [AITest: {{TestAITarget: {0}EnemyUnit/Monster_Crawler.prefab}}]}}]
+Children: [{{Name: Partner, Position: [3, 0, 9], Components: [AITest: {{TestAITarget: {0}Battle/Monster.prefab}}]}}]
 )",
                                                   Prefabs)}});
   const Ref<PlayerActor> tester =
