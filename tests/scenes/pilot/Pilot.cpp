@@ -125,6 +125,12 @@ Vector3 WayAwayFrom(Vector3 danger) {
   return Quaternion::Euler({0, 45.0f * std::ranges::max(std::views::iota(0, 8), {}, merit), 0}) * Vector3::Forward;
 }
 
+// Out of the line of fire, towards the middle of the room.
+Vector3 WayAsideFrom(Vector3 danger) {
+  const Vector3 side = Cross(Vector3::Up, danger - Here()).Normalized();
+  return Dot(side, BattleMgr->CurRoomCtrl->Center() - Here()) > 0 ? side : -side;
+}
+
 }  // namespace
 
 std::string Pilot::Outcome::ToString() const {
@@ -221,10 +227,13 @@ Routine Pilot::Act() {
 Routine Pilot::Fight(Ref<Actor> enemy) {
   const bool isSkilful = Style == PilotStyle::Fighting;
   const float tooNear = std::min(TooNear, GameHelper::GetCurrentAttackRange() / 4);
+  const bool isHurt = Player()->HP() < std::exchange(ownHp_, Player()->HP());
   if (Style == PilotStyle::Walking) {
     WalkTo(PlaceOf(*enemy));
   } else if (isSkilful && GapTo(*enemy) < tooNear && Player()->RollEnable()) {
     co_await Flick(WayAwayFrom(PlaceOf(*enemy)));
+  } else if (isSkilful && isHurt && Player()->RollEnable()) {
+    co_await Flick(WayAsideFrom(PlaceOf(*enemy)));
   } else if (!HasClearShot() && GapTo(*enemy) > tooNear) {
     WalkTo(PlaceOf(*enemy));
     lastHitAt_ = Time::Now();

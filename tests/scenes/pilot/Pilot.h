@@ -55,7 +55,7 @@ class Pilot : public engine::Component {
   std::vector<engine::KeyCode> held_;
   std::string state_;
   float stateSince_ = 0;
-  float enemiesHp_ = 0, lastHitAt_ = 0;
+  float ownHp_ = 0, enemiesHp_ = 0, lastHitAt_ = 0;
 
   DESCRIBED(Pilot)
 };
