@@ -55,6 +55,12 @@ Options Options::Parse(const std::vector<std::string>& words) {
     } else if (word == "--screenshot") {
       options.Screenshot = value();
       if (options.Screenshot.empty()) throw std::invalid_argument("--screenshot needs a file name");
+    } else if (word == "--pictures") {
+      options.Pictures = value();
+      if (options.Pictures.empty()) throw std::invalid_argument("--pictures needs a folder");
+    } else if (word == "--count") {
+      options.Count = engine::TryParse<int>(value());
+      if (options.Count.value_or(0) < 1) throw std::invalid_argument("--count needs a whole number from 1 on");
     } else if (word == "--seconds") {
       options.Seconds = engine::TryParse<double>(value()).value_or(0);
       if (!(options.Seconds > 0)) throw std::invalid_argument("--seconds needs a number above 0");

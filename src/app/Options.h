@@ -9,7 +9,8 @@
 struct Options {
   static constexpr const char* Usage =
       "usage: run [--account NAME] [--server HOST[:HTTP:SOCKET] | --offline] [--platform Linux|Android] [--log]\n"
-      "           [--scene NAME] [--headless] [--fast] [--seed N] [--seconds N] [--screenshot FILE]";
+      "           [--scene NAME] [--headless] [--fast] [--seed N] [--seconds N] [--screenshot FILE]\n"
+      "           [--pictures FOLDER] [--count N]";
 
   struct Address {
     std::string Host;
@@ -29,6 +30,8 @@ struct Options {
   std::string Scene = "S_Start";
   std::string Platform = "Linux";  // as Android, the game plays the bundles that it has downloaded
   std::string Screenshot;          // where the last frame is written as a PNG file
+  std::string Pictures;            // the folder in which the scene "tour" keeps a picture of each step
+  std::optional<int> Count;        // how many runs, inputs or kills a scene of "soak" plays
 
   // Throws std::invalid_argument, whose text says what is wrong.
   static Options Parse(const std::vector<std::string>& words);

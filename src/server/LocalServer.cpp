@@ -64,6 +64,19 @@ Account LocalServer::Current() const {
   return desk_.Current();
 }
 
+std::set<std::string> LocalServer::RequestsSeen() const {
+  const std::lock_guard lock(mutex_);
+  return seen_;
+}
+
+void LocalServer::SetSilent(bool silent) {
+  const std::lock_guard lock(mutex_);
+  isSilent_ = silent;
+  for (auto& [number, line] : lines_) {
+    for (const std::string& frame : std::exchange(line.Unread, {})) OnFrame(number, frame);
+  }
+}
+
 HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view contentType, std::string_view body) const {
   Form form;
   try {
@@ -105,6 +118,7 @@ HttpAnswer LocalServer::Tokens() const {
 void LocalServer::OnFrame(int number, std::string_view frame) {
   try {
     Line& line = lines_.at(number);
+    if (isSilent_) return line.Unread.push_back(std::string(frame));
     const std::optional<std::string_view> whole = line.Reader.ReadLongPacket(frame);
     if (!whole) return;
     const uint32_t transId = Codec::UnmarshalHeader(*whole).TransId;
@@ -128,6 +142,7 @@ MessagePtr LocalServer::Answer(Line& line, const MessagePtr& request) {
     pong.Time = ping->Time;
     return Share(pong);
   }
+  seen_.insert(request->GetType().Name);
   const Desk::Outcome outcome = desk_.Serve(*request);
   Push(outcome.Pushes);
   return outcome.Answer;

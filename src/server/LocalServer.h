@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <mutex>
+#include <set>
 
 #include "engine/base/async/Task.h"
 #include "net/protocol/codec/QuilletPackSerializer.h"
@@ -24,11 +25,16 @@ class LocalServer {
   // For tests and tools, from any thread. A change is pushed to the client.
   void Edit(const std::function<void(const Turn&)>& change);
   Account Current() const;
+  // The class names of the requests that have reached the rules.
+  std::set<std::string> RequestsSeen() const;
+  // What comes over the game's lines while it is silent is read afterwards, if its line is still open.
+  void SetSilent(bool silent);
 
  private:
   struct Line {
     Quillet::LongPacketReader Reader{Quillet::QuilletMsgType::JSON};
     bool IsLoggedIn = false;
+    std::vector<std::string> Unread;
   };
 
   ServerWire::Listener Listen();
@@ -43,9 +49,11 @@ class LocalServer {
   const std::string account_;
   const std::string token_, refreshToken_;  // for as long as it runs
   const std::filesystem::path packages_;
-  mutable std::mutex mutex_;  // for the desk and the lines
+  mutable std::mutex mutex_;  // for all below but the wire
   Desk desk_;
   std::map<int, Line> lines_;
+  std::set<std::string> seen_;
+  bool isSilent_ = false;
   ServerWire wire_;  // last, so that its thread ends first
 };
 

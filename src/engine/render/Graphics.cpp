@@ -18,6 +18,7 @@ constexpr int SmoothSamples = 4;
 struct State {
   std::unique_ptr<RenderDevice> Device;
   Ref<RenderTexture> Screen;
+  bool IsDrawing = true;
   int Quality = Graphics::HighestQuality;
   float SceneScale = 1;
   int Scale = 1;  // above 1 while a large screenshot is drawn
@@ -44,7 +45,7 @@ Picture DrawEnlarged(int scale) {
 }
 
 void RunFrame() {
-  if (!state.Device) return;
+  if (!state.Device || !state.IsDrawing) return;
   Graphics::Screen().Samples = state.Quality >= 2 && !state.Device->IsSoftware() ? SmoothSamples : 1;
   Guard(Frame::Draw);
   state.Device->EndFrame(Graphics::Screen());
@@ -65,6 +66,8 @@ bool DrawOffScreen() {
   }
   return state.Device != nullptr;
 }
+
+void SetDrawing(bool on) { state.IsDrawing = on; }
 
 bool Supports(TargetFormat format) { return !state.Device || state.Device->Supports(format); }
 

@@ -18,6 +18,8 @@ RenderDevice* Device();
 void SetDevice(std::unique_ptr<RenderDevice> device);
 // Makes a device that needs no display, unless there is one already. False, with an error, when the machine has none.
 bool DrawOffScreen();
+// While this is off, frames draw nothing and the screen keeps its last picture. It is on at first.
+void SetDrawing(bool on);
 bool Supports(TargetFormat format);
 
 // 0 to 3. From 2 on, edges are smoothed unless the processor draws; each level lets bloom reach further.

@@ -70,6 +70,7 @@ void UIItemWindow::SetTypeItem(const std::string& typeText, const std::string& n
   });
   ShowNothing(items.empty(), nothing);
   ArmorGrid::FillCells<ItemIconInfo>(list, items, [&](ItemIconInfo& cell, Shared<ItemData> item) {
+    cell.Owner().SetName(ToString(item->ItemID));
     cell.SetItem(item, record.ItemCount(item->ItemID));
     cell.Refresh({true});
     cell.bt->OnClick.Add({this, [this, item] { ItemDetailsAction(item); }});

@@ -117,7 +117,9 @@ void UIMainView::ShowChapter() {
   SetText(chapterNo, number);
   SetText(chapterIdx, Format("{0:00}", number));
   SetText(chapterCount, "最高：" + UIDataHelper::GetChapterCount(chapter->currentCompleteLevel, chapter->levelLength));
-  SetText(chapterCurrent, Format("到达  {0}-{1}", number, chapters.GetCurrentChapterArrivedLevelIdx()));
+  // After a challenge, the current chapter is not the one that is shown.
+  const int room = chapters.GetChapterArrivedLevelIdx(chapters.currentChapterIdMain());
+  SetText(chapterCurrent, Format("到达  {0}-{1}", number, room));
   SetText(staminaCost, chapter->staminaCost);
 }
 
