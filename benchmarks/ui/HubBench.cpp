@@ -30,7 +30,7 @@ Work WorkIn(const std::function<void()>& frames) {
 
 }  // namespace
 
-void* operator new(size_t size) {
+[[gnu::noinline]] void* operator new(size_t size) {
   ++allocations;
   void* memory = std::malloc(size);
   return memory ? memory : throw std::bad_alloc();
