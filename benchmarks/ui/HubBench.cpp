@@ -5,6 +5,7 @@
 #include "Bench.h"
 #include "engine/ui/layout/Layout.h"
 #include "framework/game/account/PlayerModel.h"
+#include "net/game/connection/BehaviorPointMGR.h"
 #include "support/HomeRoad.h"
 #include "support/Sandbox.h"
 #include "ui/screens/hub/UIMainCtrl.h"
@@ -42,6 +43,9 @@ BENCH(HubAtRest) {
   const LogCapture log;
   const Sandbox app(Stage::BeforeFirstScene);
   const Ref<UIMainCtrl> hub = HomeRoad::GoHome();
+  // The boot's last act is to send its usage points.
+  const auto& points = BehaviorPointMGR::Instance();
+  HomeRoad::PlayUntil([&] { return points->BehaviorPointQueue.empty() && !points->IsPostLock; });
   Sandbox::Advance(2);
 
   std::vector<Work> frames(500);
@@ -53,7 +57,6 @@ BENCH(HubAtRest) {
   const auto countOf = [&](double Work::*kind) { return 1.0 * frames.size() - std::ranges::count(frames, 0, kind); };
   bench::Report("Of 500 frames of the hub at rest, those with layout", countOf(&Work::Arrangements),
                 "steps of a page's turn", turn.Arrangements, bench::AtMost(0), "");
-  // The line's heartbeat is among them.
   bench::Report("Of 500 frames of the hub at rest, those that allocate", countOf(&Work::Allocations),
                 "allocations of a page's turn", turn.Allocations, bench::AtMost(0), "");
 }

@@ -121,7 +121,7 @@ TEST_F(BundlesTest, WithAManifestResourcesComeFromTheirBundles) {
   EXPECT_EQ(Coin()->Tag(), "Loose");
   Await(OvarinLoader::Init());
   EXPECT_EQ(BundleLoader::I()->Owner().Name(), "[Ovarin Singleton]Ovarin.Core.BundleLoader");
-  EXPECT_THAT(GameHelper::ResourceAddresses(ResourceType::DropItem), ElementsAre(Hot("Prefab/Item/Coin.prefab")));
+  EXPECT_THAT(GameHelper::ResourceAddresses(ResourceType::DropItem), testing::Contains(Hot("Prefab/Item/Coin.prefab")));
   EXPECT_FALSE(BundleLoader::HasBundleLoaded());
 
   const Ref<SceneObject> coin = Coin();

@@ -43,7 +43,8 @@ class ShippedTables : public GameTest {
     for (const std::string& cell : Column(source, column)) {
       for (const std::string& entry : Entries(Text::Replace(cell, ";", "|"))) {
         const int id = Parse<int>(FirstOf(entry));
-        EXPECT_TRUE(id == 0 || table.FindRow(id))
+        const bool isPickup = column == "MonsterID" && LocalData().ItemConfig->CheckKey(id);  // a room may hold items
+        EXPECT_TRUE(id == 0 || isPickup || table.FindRow(id))
             << source << "." << column << " names " << id << " of " << table.TableName();
       }
     }

@@ -67,7 +67,8 @@ class PrototypesTrial : public Component {
   }
   Routine Press(std::vector<std::string> names) {
     for (const std::string& name : names) {
-      const auto parts = canvas_->GetComponentsInChildren<Transform>();
+      auto parts = canvas_->GetComponentsInChildren<Transform>();
+      std::erase(parts, Ref<Transform>(canvas_->GetTransform()));
       const auto part = std::ranges::find(parts, name, [](const Ref<Transform>& one) { return one->Owner().Name(); });
       if (part == parts.end()) throw std::runtime_error("nothing shows the name " + name);
       co_await Use(*part, 0.8f);

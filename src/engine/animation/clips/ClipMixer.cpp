@@ -49,12 +49,13 @@ void ClipMixer::Sample(Transform& root) {
   pose_.Apply();
 }
 
-std::vector<Shared<ClipState>> ClipMixer::Advance(float seconds, Transform& root, Ref<SceneObject> receiver) {
+void ClipMixer::Advance(float seconds, Transform& root, Ref<SceneObject> receiver) {
   std::vector<ClipEvent> events;
-  std::vector<Shared<ClipState>> lapped;
+  lapped_.clear();
+  lapped_.reserve(playing_.size());
   for (const Shared<ClipState>& state : playing_) {
     if (state->clip_) state->Advance(seconds, events);
-    if (state->lapped_ && !state->fadingOut_) lapped.push_back(state);
+    if (state->lapped_ && !state->fadingOut_) lapped_.push_back(state);
   }
   Sample(root);
 
@@ -69,7 +70,6 @@ std::vector<Shared<ClipState>> ClipMixer::Advance(float seconds, Transform& root
     if (!receiver || !receiver->ActiveInHierarchy() || receiver->SendMessage(event.Method, event.Argument)) continue;
     Log::Error("Nothing on \"{0}\" takes the clip event \"{1}\"", receiver->Path(), event.Method);
   }
-  return lapped;
 }
 
 }  // namespace engine::detail

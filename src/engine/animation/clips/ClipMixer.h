@@ -16,15 +16,17 @@ class ClipMixer {
   // Until the clips of a layer that are not fading out have all come to the end of their lap.
   float SecondsLeft(int layer) const;
 
-  // Moves the clips on, poses the objects below `root`, and sends the events to `receiver`. Gives the states that have
-  // reached the end of a lap.
-  std::vector<Shared<ClipState>> Advance(float seconds, Transform& root, Ref<SceneObject> receiver);
+  // Moves the clips on, poses the objects below `root`, and sends the events to `receiver`.
+  void Advance(float seconds, Transform& root, Ref<SceneObject> receiver);
+  // The states that reached the end of a lap in the last Advance.
+  const std::vector<Shared<ClipState>>& Lapped() const { return lapped_; }
   // Only poses.
   void Sample(Transform& root);
 
  private:
   std::vector<Shared<ClipState>> playing_;
   std::vector<Shared<ClipState>> started_;  // since the last pose; their objects may have been exchanged
+  std::vector<Shared<ClipState>> lapped_;
   Pose pose_;
 };
 

@@ -58,7 +58,8 @@ void SkeletonPlayer::ClearTrack(int track) {
 void SkeletonPlayer::Advance(float seconds) {
   Build();
   Transform& root = figure_ ? figure_->GetTransform() : GetTransform();
-  for (const Shared<ClipState>& state : mixer_.Advance(seconds, root, Owner())) Completed(state->Layer, state->Name());
+  mixer_.Advance(seconds, root, Owner());
+  for (const Shared<ClipState>& state : mixer_.Lapped()) Completed(state->Layer, state->Name());
 }
 
 DESCRIBE(SkeletonPlayer) {
