@@ -12,6 +12,7 @@ class LocalServer;
 class Launcher : public MonoSingleton<Launcher> {
  public:
   ::Options Options;
+  bool HasFailed = false;  // the program's exit status
 
   // The start scene gets its server. The hub and the battle, asked for by name, are played offline. Any other scene is
   // only loaded. Fails when there is no such scene, or what it needs cannot be started.

@@ -28,13 +28,13 @@ ApplicationSettings SettingsFor(const Options& options) {
           .PersistentDataPath = UserDataFolder()};
 }
 
-Task<> OpenFirstScene(Options options, bool* failed) {
+Task<> OpenFirstScene(Options options) {
   Launcher::Instance()->Options = options;
   try {
     co_await Launcher::Instance()->Open(options.Scene);
   } catch (const std::exception& error) {
     Log::Error(error.what());
-    *failed = true;
+    Launcher::Instance()->HasFailed = true;
     Application::Quit();
   }
 }
@@ -57,9 +57,10 @@ int main(int count, char** words) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
   const bool takesScreenshot = !options.Screenshot.empty();
   bool failed = takesScreenshot && !Graphics::DrawOffScreen();
-  OpenFirstScene(options, &failed).Detach();
+  OpenFirstScene(options).Detach();
   const FrameStatistics frames = Application::Run(options.Seconds);
   if (takesScreenshot && !failed) failed = !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); });
+  failed = failed || Launcher::Instance()->HasFailed;
   Application::Shutdown();
 
   Log::SetQuiet(false);

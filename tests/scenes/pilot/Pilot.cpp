@@ -148,6 +148,7 @@ Routine Pilot::Play(bool fromHub) {
     if (fromHub) co_await LeaveHub();
     co_await PlayBattle();
     co_await ReturnHome();
+    Log::Info("The pilot had {0:F0} % of its HP left", outcome_.HpShare * 100);
     if (Quits) std::puts(("Pilot: " + outcome_.ToString()).c_str());
   } catch (const std::exception& error) {
     Log::Error("Pilot: {0}", error.what());
