@@ -49,6 +49,7 @@ class Timeline {
 struct AllWaits {
   Timeline Frames, GameTime, RealTime;
   std::vector<Continuation> FixedStep, EndOfFrame;
+  std::vector<Continuation> Spare;  // empty, and kept for its room
   uint64_t Count = 0;
 };
 AllWaits& waits = *new AllWaits;
@@ -57,7 +58,7 @@ void Add(Timeline& timeline, double now, float duration, Continuation next) {
   timeline.Add({duration > 0 ? now + duration : now, ++waits.Count, gameClock.Frame, std::move(next)});
 }
 
-void ResumeAll(std::vector<Continuation> due) {
+void ResumeAll(const std::vector<Continuation>& due) {
   for (const Continuation& next : due) Guard([&] { next->Resume(); });
 }
 
@@ -101,11 +102,13 @@ void Until::await_resume() const {
 }
 
 void detail::Waits::ResumeDue() {
-  std::vector<Continuation> due;
+  std::vector<Continuation> due = std::move(waits.Spare);
   waits.Frames.TakeDue(0, due);
   waits.GameTime.TakeDue(gameClock.Now, due);
   waits.RealTime.TakeDue(gameClock.RealNow, due);
-  ResumeAll(std::move(due));
+  ResumeAll(due);
+  due.clear();
+  waits.Spare = std::move(due);
 }
 
 void detail::Waits::ResumeFixedStep() { ResumeAll(std::exchange(waits.FixedStep, {})); }

@@ -23,7 +23,7 @@ void BehaviorPointMGR::OnFixedStep() {
   sinceBatch_ += Time::FixedStep;
   if (sinceBatch_ < Tick) return;
   sinceBatch_ = Tick > 0 ? std::fmod(sinceBatch_, Tick) : 0;
-  PostBehaviorPointQueue().Detach();
+  if (!BehaviorPointQueue.empty()) PostBehaviorPointQueue().Detach();
 }
 
 void BehaviorPointMGR::OnApplicationQuit() { PostBehaviorPointQueue().Detach(); }
