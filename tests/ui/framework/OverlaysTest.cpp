@@ -140,10 +140,18 @@ TEST_F(LoadingDots, AnOvertakenRunEndsAndNoDotIsSkipped) {
   bar.SetProgress(0.5f, [&] { ends.push_back(1); });
   Step(12);
   bar.SetProgress(1, [&] { ends.push_back(2); });
-  for (int expected = 3; expected <= 10; ++expected) {
+  for (int expected = 4; expected <= 10; ++expected) {
     EXPECT_EQ(lit(), expected);
     Step(5);
   }
   EXPECT_THAT(ends, ElementsAre(1, 2));
   EXPECT_EQ(std::pair(bar.LastProgressCount, bar.Text_Progress->GetText()), std::pair(10, std::string("100%")));
+
+  // A download reports in every frame.
+  bar.ResetSlider();
+  for (int percent = 1; percent <= 100; ++percent) {
+    bar.SetProgress(percent / 100.0f);
+    Step();
+    ASSERT_EQ(lit(), percent / 10) << percent;
+  }
 }

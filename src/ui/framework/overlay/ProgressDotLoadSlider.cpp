@@ -45,12 +45,12 @@ Task<> ProgressDotLoadSlider::DOSliderToProgress(int pTargetCount) {
   while (run == run_ && !FourceShut && indexer < pTargetCount) co_await AsyncShowDot();
 }
 
+// A dot counts as soon as it is lit: a download overtakes the run in every frame.
 Task<> ProgressDotLoadSlider::AsyncShowDot() {
   if (FourceShut) co_return;
-  const int run = run_;
-  ShowDots(indexer + 1);
+  LastProgressCount = ++indexer;
+  ShowDots(LastProgressCount);
   co_await RealSeconds(FloorToInt(asyncduration * 1000) / 1000.0f);
-  if (run == run_) ++indexer;
 }
 
 void ProgressDotLoadSlider::ShowDots(int count) {

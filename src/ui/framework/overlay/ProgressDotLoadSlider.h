@@ -21,7 +21,7 @@ class ProgressDotLoadSlider : public engine::Component {
   float dotCount = 30;
 
   int ProgressRate = 0;
-  int LastProgressCount = 0;  // where the last run that was not overtaken ended
+  int LastProgressCount = 0;  // how far the last run has come
   int indexer = 0;            // the next dot
   bool FourceShut = false;    // stops the run after its present dot
 
