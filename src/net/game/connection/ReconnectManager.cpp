@@ -154,6 +154,7 @@ Task<> ReconnectManager::Reconnect(float limit) {
 
   if (IsConnected()) {
     backOffStep_ = 0;
+    isDown_ = false;
     if (LastErrorIs(ERR_REQUEST_TIMEOUT)) lastError_ = nullptr;  // it was the old line's
   }
   Tell(IsConnected() ? Notice::ReconnectOK : Notice::ReconnectTimeout);

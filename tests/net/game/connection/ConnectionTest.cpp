@@ -374,6 +374,19 @@ TEST_F(Reconnection, ALoginElsewhereIsToldAlsoWhenTheLineEndsFirst) {
   EXPECT_THAT(Notices, ElementsAre(Notice::Disconnect, Notice::MultiDevErr));
 }
 
+TEST_F(Reconnection, ALoginElsewhereStandsAlsoAfterAnEarlierReconnect) {
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  UntilNotice(Notice::ReconnectOK);
+  Notices.clear();
+
+  Report(QuilletGlobal::ERR_MULTI_DEV_LOG);
+  Line()->Disconnect();
+  UntilNotice(Notice::MultiDevErr);
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  Advance(2);
+  EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr));
+}
+
 TEST_F(Reconnection, OtherLossesEndInANotice) {
   const std::pair<std::function<void()>, Notice> cases[] = {
       {[&] { Server.Drop(); }, Notice::Disconnect},
