@@ -1,3 +1,4 @@
+#include "content/assets/BundleLoader.h"
 #include "content/assets/OvarinSettings.h"
 #include "content/update/download/BundleDownloader.h"
 #include "content/update/download/VersionManageSystem.h"
@@ -103,6 +104,16 @@ TEST_F(BundleUpdate, ABadTransferLeavesTheOldBundleAndItsRecord) {
   Service.Answer("mirror", HttpAnswer::Raw(ok + "Transfer-Encoding: chunked\r\n\r\n2\r\nfr\r\n3\r\nesh\r\n0\r\n\r\n"));
   EXPECT_TRUE(Update());
   EXPECT_THAT(Installed(), ElementsAre("a=fresh"));
+}
+
+TEST_F(BundleUpdate, ABundleThatIsOpenMakesWayForItsSuccessor) {
+  const std::string emptyArchive = "PK\5\6" + std::string(18, '\0');
+  Files::Write(Folder / "a", emptyArchive);
+  const auto bundles = Ovarin::Core::BundleLoader::I();
+  ASSERT_TRUE(bundles->LoadInternal("a"));
+  Service.Publish("a", "new");
+  EXPECT_TRUE(Update());
+  EXPECT_FALSE(bundles->IsLoaded("a"));
 }
 
 TEST_F(BundleUpdate, ASilentServerEndsTheDownload) {

@@ -1,5 +1,6 @@
 #include "content/update/download/OvarinAssetServer.h"
 
+#include "content/assets/BundleLoader.h"
 #include "content/assets/OvarinSettings.h"
 #include "content/assets/records/HashUtilities.h"
 #include "content/update/OvarinCryptor.h"
@@ -113,7 +114,10 @@ Task<bool> FetchAndInstall(std::string version, Bundle bundle, Http::ProgressHan
   co_await transfer;
   const Task<bool> installing =
       InBackground([bundle, file = std::move(file)]() mutable { return Install(bundle, std::move(file)); });
-  co_return co_await installing;
+  const bool installed = co_await installing;
+  // After a return to the login the old file may still be open. What was loaded from it stays.
+  if (installed) Core::BundleLoader::I()->Unload(bundle->Name(), false);
+  co_return installed;
 }
 
 }  // namespace
