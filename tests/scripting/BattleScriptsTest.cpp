@@ -72,6 +72,15 @@ TEST_F(BattleScripts, EachChangeIsTakenBackByItsPartner) {
   }
 }
 
+TEST_F(BattleScripts, HpFollowsItsMaximumExactly) {
+  EnterWith(Rifle);
+  const float hp = Mecha().BattleProperty.HP = Mecha().MaxHp() / 2;
+  Script("battle:ChangePlayerCureRate(0.5); battle:ChangePlayerMaxHp('value', 100)");
+  EXPECT_EQ(Mecha().HP(), hp + 100);
+  Script("battle:ChangePlayerMaxHp('value', -100)");
+  EXPECT_EQ(Mecha().HP(), hp);
+}
+
 TEST_F(BattleScripts, OutsideABattleNothingHappens) {
   EXPECT_EQ(Script(R"(
     battle:ChangePlayerHp(1, true); battle:ChangePlayerRushDot(1); battle:RemoveAttackRange({1}); battle:AddBulletCount(1)
@@ -148,6 +157,11 @@ TEST_F(BattleScripts, RandomBulletsSpareTheMonsterThatTheyLeave) {
   ASSERT_THAT(bullets, SizeIs(5));
   EXPECT_NEAR(Distance(bullets[0]->GetTransform().Position(), {0, 0.6f, 12}), 2, 0.2f);
   EXPECT_EQ(Loss(source), 0);
+
+  engine::Lua::Globals().Set("bullet", bullets[0]);
+  Script("calls = 0; battle:BulletAddSpeedEvent(bullet, 3, 5, function() calls = calls + 1 end)");
+  Step(4);
+  EXPECT_EQ(Number("calls"), 1);
 }
 
 TEST_F(BattleScripts, ReachMonstersTreesPoolAndTweens) {

@@ -60,9 +60,12 @@ float H::ChangePlayerMaxHp(FloatType type, float value) const {
   const auto player = Player();
   if (!player) return 0;
   const float change = type == FloatType::factor ? player->MaxHp() * value : value;
-  const float hp = player->HP();
+  // This is no cure and no hit, so neither the cure rate nor a shield has a say, unless it would be the mecha's end.
+  const float hp = player->HP() + change;
+  const bool survives = player->HP() > 0 && hp > 0;
+  if (survives) player->BattleProperty.HP = hp;
   player->SetMaxHp(player->MaxHp() + change);
-  player->SetHP(hp + change);
+  if (!survives) player->SetHP(hp);
   return change;
 }
 
