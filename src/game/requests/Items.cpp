@@ -40,7 +40,9 @@ void OnUsingWeaponFrag(const NetworkEvent& e, int id) {
 void OnUsingChipFrag(const NetworkEvent& e, int id) {
   Ask(e, With<&UsingBioChipFragment::FragmentId>(id), Told(UIEventType::OnUsingChipFragment), [](auto chip) {
     Tell<&UIUpdateEvent::chip>(UIEventType::OnUsingChipFragment, chip);
-    Tell<&UIUpdateEvent::chip>(UIEventType::getRewardItem, chip);
+    ItemAddInfo gain;
+    gain.BioChips.Ensure().push_back(chip);
+    Tell<&UIUpdateEvent::chip, &UIUpdateEvent::itemAddInfo>(UIEventType::getRewardItem, chip, engine::Share(gain));
   });
 }
 
