@@ -1,0 +1,317 @@
+#include "Acts.h"
+
+#include <boost/regex.hpp>
+
+#include "app/Launcher.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleMgr.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/text/Parse.h"
+#include "engine/base/text/Text.h"
+#include "engine/input/InputFeed.h"
+#include "engine/render/cameras/Camera.h"
+#include "engine/ui/ScreenPoints.h"
+#include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/controls/Selectable.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
+#include "engine/ui/text/Label.h"
+#include "framework/game/time/GameSpeed.h"
+#include "game/requests/Exchange.h"
+#include "server/LocalServer.h"
+#include "server/rules/Account.h"
+#include "ui/framework/overlay/AsyncSceneLoader.h"
+#include "ui/framework/overlay/UILoadingView.h"
+#include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/screens/map/ChapterNode.h"
+#include "ui/screens/map/ChapterScrollMGR.h"
+#include "ui/widgets/items/UIRewardView.h"
+
+using namespace engine;
+using namespace Requests;
+
+namespace Touring {
+namespace {
+
+constexpr float Patience = 10, Glance = 0.1f, RestAfterClick = 0.4f, NewsDelay = 0.8f;
+constexpr Vector2 BesideAll{8, 600};
+
+using Condition = std::function<bool()>;
+using Amounts = Dictionary<int32_t, int32_t>;
+
+Ref<UIMainCtrl> Hub() { return Scenes::FindFirst<UIMainCtrl>(); }
+Server::Account Account() { return TheServer().Current(); }
+Amounts Held() { return *Account().Record.PlayerBag->Items; }
+
+// Seconds of frames, so that a slow machine is given as many as a fast one.
+Routine Rest(float seconds) {
+  for (float rested = 0; rested < seconds; rested += Glance) co_await RealSeconds(Glance);
+}
+
+std::string ShownTexts(const std::vector<Ref<Label>>& labels = Scenes::FindAll<Label>()) {
+  std::string all = "|";
+  for (const Ref<Label>& label : labels) {
+    if (!label->GetText().empty()) all += label->GetText() + "|";
+  }
+  static const boost::regex markup("</?(color|size|b)(=[^>]*)?>");
+  return boost::regex_replace(all, markup, "");
+}
+
+Routine Require(std::string what, Condition condition) {
+  for (float waited = 0; !condition(); waited += Glance) {
+    if (waited > Patience) throw std::runtime_error(Format("waited in vain for {0}; it says {1}", what, ShownTexts()));
+    co_await RealSeconds(Glance);
+  }
+}
+
+bool Matches(const std::string& texts, const std::string& expression) {
+  return boost::regex_search(texts, boost::regex(expression));
+}
+
+Routine Expect(std::string what, Condition condition) {
+  try {
+    co_await Require(what, condition);
+  } catch (const std::runtime_error& error) {
+    Log::Error("Tour: {0}", error.what());
+  }
+}
+
+bool HasPath(const Transform& part, std::vector<std::string> names) {
+  if (part.Owner().Name() != names.back()) return false;
+  for (const Transform* at = &part; at && !names.empty(); at = at->Parent().Get()) {
+    if (at->Owner().Name() == names.back()) names.pop_back();
+  }
+  return names.empty();
+}
+
+std::vector<Ref<Transform>> Named(const std::string& path) {
+  const std::vector<std::string> halves = Text::Split(path, "#"), names = Text::Split(halves[0], "/");
+  std::vector<Ref<Transform>> found;
+  for (const Ref<Transform>& part : Scenes::FindAll<Transform>()) {
+    if (!HasPath(*part, names)) continue;
+    std::vector<Ref<Transform>> children = part->Children();
+    std::erase_if(children, [](const Ref<Transform>& child) { return !child->Owner().ActiveSelf(); });
+    if (halves.size() == 1) {
+      found.push_back(part);
+    } else if (const int index = Parse<int>(halves[1]); index < std::ssize(children)) {
+      found.push_back(children[index]);
+    }
+  }
+  return found;
+}
+
+bool IsHitAt(Vector2 pixel, const SceneObject& wanted) {
+  const Ref<SceneObject> hit = PointerRaycaster::NearestAt(pixel).Target;
+  const Transform* at = hit ? &hit->GetTransform() : nullptr;
+  while (at && &at->Owner() != &wanted) at = at->Parent().Get();
+  return at;
+}
+
+bool IsMasked(Vector2 pixel) {
+  const Ref<UIMainCtrl> hub = Hub();
+  return hub && (IsHitAt(pixel, *hub->networkEventMaskWindow) || IsHitAt(pixel, *hub->black));
+}
+
+// The guide's mask hands on the clicks that it allows.
+std::optional<Vector2> LandingPlace(const std::string& path) {
+  for (const Ref<Transform>& part : Named(path)) {
+    const Ref<Selectable> control = part->GetComponent<Selectable>();
+    const Ref<RectTransform> rect = RectTransform::Of(*part);
+    if (!rect || (control && !control->IsUsable())) continue;
+    const Vector2 centre = rect->GetRect().Center();
+    const Vector2 pixel =
+        ScreenPoints::FromWorld(part->TransformPoint({centre.x, centre.y, 0}), Canvas::Of(*part)->EventCamera());
+    if (IsHitAt(pixel, part->Owner()) || (Hub() && IsHitAt(pixel, *Hub()->guidePage))) return pixel;
+  }
+  return std::nullopt;
+}
+
+// Once the place has come to rest. A request's mask that comes between press and release takes the click.
+Routine Tap(std::string what, std::function<std::optional<Vector2>()> place) {
+  std::optional<Vector2> pixel;
+  const Condition isReady = [&] {
+    const std::optional<Vector2> before = std::exchange(pixel, place());
+    return before && pixel && Distance(*before, *pixel) < 1 && !IsMasked(*pixel);
+  };
+  for (bool isLost = true; isLost;) {
+    co_await Require(what, isReady);
+    InputFeed::MouseDown(*pixel);
+    co_await NextFrame();
+    isLost = IsMasked(*pixel);
+    InputFeed::MouseUp(*pixel);
+    co_await Rest(RestAfterClick);
+  }
+}
+
+Routine TapOutside() {
+  return Tap("a free screen", [] { return BesideAll; });
+}
+
+Routine ClickNewsAway() {
+  const Ref<UIMainCtrl> hub = Hub();
+  co_await Rest(NewsDelay);
+  while (hub->levelUpWindow->ActiveSelf() || hub->modalPromptNode->GetTransform().ChildCount() > 0)
+    co_await TapOutside();
+}
+
+// What `more` has beyond `less`.
+std::vector<int> Surplus(const Amounts& more, const Amounts& less) {
+  std::vector<int> amounts;
+  for (const auto& [item, count] : more) {
+    if (count > less.ValueOr(item)) amounts.push_back(count - less.ValueOr(item));
+  }
+  return amounts;
+}
+
+// Cells leave out a count of one.
+bool NamesAll(const std::string& texts, const std::vector<int>& amounts) {
+  const auto isNamed = [&](int amount) { return amount == 1 || Matches(texts, Format("[^0-9.]{0}[^0-9.%]", amount)); };
+  return !amounts.empty() && std::ranges::all_of(amounts, isNamed);
+}
+
+Routine CheckOffer(Act act, bool isPrice) {
+  co_await Rest(RestAfterClick);
+  const std::string offer = ShownTexts();
+  const Amounts before = Held();
+  co_await act.Run();
+  const Condition isAsShown = [&] {
+    return NamesAll(offer, isPrice ? Surplus(before, Held()) : Surplus(Held(), before));
+  };
+  const std::string what = "the amounts of what was shown in " + offer;
+  co_await Expect(what, isAsShown);
+}
+
+Routine CheckReward(Act act) {
+  const Amounts before = Held();
+  co_await act.Run();
+  const Condition isShown = [&] {
+    const Ref<UIRewardView> page = Scenes::FindFirst<UIRewardView>();
+    return page && NamesAll(ShownTexts(page->GetComponentsInChildren<Label>()), Surplus(Held(), before));
+  };
+  const std::string what = "the amounts that the server gave";
+  co_await Expect(what, isShown);
+}
+
+Routine CheckChange(int item, int amount, Act act) {
+  const int before = Held().ValueOr(item);
+  co_await act.Run();
+  const Condition hasChanged = [&] { return Held().ValueOr(item) == before + amount; };
+  const std::string what = Format("{0} more of item {1}", amount, item);
+  co_await Expect(what, hasChanged);
+}
+
+bool IsLoaded() {
+  const Ref<UILoadingView> loading = AsyncSceneLoader::Instance()->loadView;
+  return !loading || !loading->IsActiveAndEnabled();
+}
+
+template <class Request>
+Routine Send(Request request) {
+  const auto asking = Data::Request(request);
+  co_await asking;
+}
+
+Routine AwaitBattle() {
+  return Require("the battle", [] { return BattleUtils::BattleMgr && IsLoaded() && Account().IsRunning; });
+}
+
+Routine Report(BattleEnd report) {
+  co_await AwaitBattle();
+  const EnterLevel next;
+  co_await Send(next);
+  NetworkEvent event(NetworkEventType::BattleEnd);
+  const auto isAnswered = std::make_shared<bool>(false);
+  event.battleEnd = Share(report);
+  event.afterNetWaitBool = [isAnswered](bool) { *isAnswered = true; };
+  EventManager::QueueEvent(event);
+  const Condition answered = [isAnswered] { return *isAnswered; };
+  const std::string what = "the room's result";
+  co_await Require(what, answered);
+}
+
+Routine ReportWins(int count) {
+  const BattleEnd won = With<&BattleEnd::Succeed>(true);
+  for (int room = 0; room < count; ++room) co_await Report(won);
+}
+
+Routine AskForBuffs() {
+  co_await AwaitBattle();
+  const auto asking = Data::Request(With<&GetBuffList::BuffListLen>(3));
+  const Shared<BuffList> offer = co_await asking;
+  const PushBuff picked = With<&PushBuff::BuffId>(offer->Buffs->at(0));
+  const PickPushBuff drawn;
+  co_await Send(picked);
+  co_await Send(drawn);
+}
+
+Routine LeaveBattle() {
+  BattleUtils::BattleMgr->BattleWin();
+  GameHelper::EndAllPauses();
+  AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
+  return Require("the hub", [] { return Hub() && IsLoaded(); });
+}
+
+Routine Change(std::function<void()> change) {
+  change();
+  co_await NextFrame();
+}
+
+}  // namespace
+
+Routine Perform(std::vector<Act> acts) {
+  for (const Act& act : acts) co_await act.Run();
+}
+
+Server::LocalServer& TheServer() { return *Launcher::Instance()->LocalServer(); }
+bool CanClick(const std::string& path) { return LandingPlace(path).has_value(); }
+
+Act::Act(const char* path)
+    : Run([path] { return Tap(Format("a click on {0}", path), [path] { return LandingPlace(path); }); }) {}
+
+Act Outside() { return Act(&TapOutside); }
+Act CloseNews() { return Act(&ClickNewsAway); }
+Act Wait(float seconds) { return Act(std::bind(&Rest, seconds)); }
+Act Do(std::function<void()> change) { return Act(std::bind(&Change, change)); }
+
+Act MapNode(int chapterId) {
+  const auto place = [chapterId] {
+    const Ref<ChapterNode> node = ChapterScrollMGR::Instance()->MapChapterIdToNode->At(chapterId);
+    return Camera::Main()->WorldToScreenPoint(node->GetTransform().Position()).XY();
+  };
+  return Act([=] { return Tap(Format("a tap on chapter {0}", chapterId), place); });
+}
+
+Act Holds(std::string what, Condition condition) {
+  return Act([=] { return Expect(what, condition); });
+}
+
+Act Sees(std::string expression) {
+  return Holds("the text " + expression, [=] { return Matches(ShownTexts(), expression); });
+}
+
+Act Shown(std::string path) {
+  return Holds(path, [=] { return !Named(path).empty(); });
+}
+
+Act Gone(std::string path) {
+  return Holds("the end of " + path, [=] { return Named(path).empty(); });
+}
+
+Act Paid(Act act) { return Act(std::bind(&CheckOffer, act, true)); }
+Act Rewarded(Act act) { return Act(std::bind(&CheckReward, act)); }
+Act Promised(Act act) { return Act(std::bind(&CheckOffer, Rewarded(act), false)); }
+Act Changes(int item, int amount, Act act) { return Act(std::bind(&CheckChange, item, amount, act)); }
+
+Act SameRecord() {
+  return Holds("the server's record", [] { return Json::Write(Record()) == Json::Write(Account().Record); });
+}
+
+Act WinRooms(int count) { return Act(std::bind(&ReportWins, count)); }
+Act TakeBuffs() { return Act(&AskForBuffs); }
+Act Lose(int bossStage) { return Act(std::bind(&Report, With<&BattleEnd::NightmareBossStage>(bossStage))); }
+Act GoHome() { return Act(&LeaveBattle); }
+
+Act Archive() {
+  return Do([] { EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessSave)); });
+}
+
+}  // namespace Touring

@@ -1,0 +1,64 @@
+#pragma once
+// What the tour's steps are made of. An act that cannot be done within ten seconds throws. What should be seen and is
+// not is logged as an error, and the tour goes on.
+#include "engine/scene/Component.h"
+
+namespace Server {
+class LocalServer;
+}
+
+namespace Touring {
+
+struct Act {
+  // Clicks what has that name, as soon as a click can land on it. "a/b" is b anywhere below a, and "a#2" the third of
+  // a's active children.
+  Act(const char* path);
+  explicit Act(std::function<engine::Routine()> run) : Run(std::move(run)) {}
+
+  std::function<engine::Routine()> Run;
+};
+
+struct Step {
+  std::string Name;
+  std::vector<Act> Acts;
+  bool CutsTheLine = false;  // which the network's library logs as errors
+};
+
+std::vector<Step> Steps();
+
+engine::Routine Perform(std::vector<Act> acts);
+Server::LocalServer& TheServer();
+// Whether a click on it would land now.
+bool CanClick(const std::string& path);
+
+// Taps beside a pop-up, which closes it.
+Act Outside();
+// Clicks away the new level and the prompts that follow it.
+Act CloseNews();
+Act MapNode(int chapterId);
+Act Wait(float seconds);
+Act Do(std::function<void()> change);
+
+// The expression is searched in the texts of all active labels, which are joined with "|".
+Act Sees(std::string expression);
+Act Shown(std::string path);
+Act Gone(std::string path);
+Act Holds(std::string what, std::function<bool()> condition);
+// The server takes something for the act, and each amount stood on the screen before it.
+Act Paid(Act act);
+// The server gives something for the act, and each amount stands on the reward page that follows.
+Act Rewarded(Act act);
+// Rewarded, and each amount stood on the screen before the act as well.
+Act Promised(Act act);
+// What the server has of that item changes by just so much.
+Act Changes(int item, int amount, Act act);
+Act SameRecord();
+
+// Once a battle has begun, these send its requests in place of playing it.
+Act WinRooms(int count);
+Act TakeBuffs();
+Act Archive();
+Act Lose(int bossStage = 0);
+Act GoHome();
+
+}  // namespace Touring
