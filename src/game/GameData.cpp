@@ -8,7 +8,9 @@
 #include "data/helpers/TimeHelper.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
+#include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
+#include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/TimedCallbacks.h"
 #include "game/NetworkEventUIMaskManager.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -40,10 +42,19 @@ void TakeFlags(const ListOf<Shared<SaveData>>& flags) {
   GameHelper::CallLuaGuide(std::move(guides));
 }
 
+// The volumes are stored by account, and the sound was set up before one was known.
+void ApplyAccountVolumes() {
+  const engine::Ref<AudioSystem> audio = AudioSystem::Existing();
+  if (!audio) return;
+  audio->SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());
+  audio->SetSEdBEx(GameSettings::Instance()->GetSEVolume());
+}
+
 // The flags are asked for last, since only the latest request is sent again after a lost line.
 void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   const int level = info->PlayerBase->Level;
   PlayerModel::SetServerRecord(info);
+  ApplyAccountVolumes();
   model.UpdateNetInfo();
   Local().lv = model.PlayerLevelOrg = level;
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessGetRank));

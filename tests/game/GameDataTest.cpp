@@ -1,7 +1,9 @@
 #include "data/config/StaticDataUtils.h"
 #include "engine/base/json/Json.h"
 #include "engine/scene/Scenes.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/account/SaveFlags.h"
+#include "framework/game/audio/AudioSystem.h"
 #include "game/GameLoader.h"
 #include "game/progress/properties/GamePropSystem.h"
 #include "game/requests/Exchange.h"
@@ -82,6 +84,17 @@ TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
   EXPECT_FALSE(Connect());
   Step(5);
   EXPECT_THAT(Connects, ElementsAre(false));
+}
+
+TEST_F(GameDataTest, ALoginBringsBackTheAccountsVolumes) {
+  const AudioSystem& audio = *AudioSystem::Instance();
+  PlayerModel::SetServerRecord(Share(SamplePlayer::NewPlayer()));
+  PlayerPrefsMgr::SetFloat("BGMVolume", 0.1f);
+  PlayerPrefsMgr::SetFloat("SEVolume", 0);
+  PlayerModel::SetServerRecord(nullptr);
+  ASSERT_TRUE(Connect());
+  EXPECT_FLOAT_EQ(audio.bgmdB(), -24);
+  EXPECT_FLOAT_EQ(audio.sedB(), -48);
 }
 
 TEST_F(GameDataTest, OfTheGainsAroundTheRecordOnlyTheLaterOneIsAdded) {

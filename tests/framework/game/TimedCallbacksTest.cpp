@@ -5,6 +5,7 @@
 #include "framework/core/EventManager.h"
 #include "framework/core/MonoEventManager.h"
 #include "framework/core/events/GuideEvents.h"
+#include "framework/game/effects/EffectCtrl.h"
 #include "framework/game/time/CoroutineSystem.h"
 #include "framework/game/time/GameSpeed.h"
 #include "support/EngineTest.h"
@@ -74,6 +75,21 @@ TEST_F(TimedCallbacksTest, ScriptsWaitWithTheirSelf) {
            "wait");
   Advance(1);
   Lua::Run("assert(me.calls == 1)", "check");
+}
+
+TEST_F(TimedCallbacksTest, ScriptsStartRoutinesOnAHostOfTheirChoice) {
+  SceneObject::Create("Spark")->AddComponent<EffectCtrl>();
+  Lua::Run(R"(
+    calls = {}
+    local function note(word) return function() calls[#calls + 1] = word end end
+    local host, helper = Types.CoroutineSystem.Instance, Types.GameHelper
+    local effect = Types.Scenes.Find("Spark"):GetComponent("EffectCtrl")
+    effect:StartRoutine(effect:AutoRecycle(0.5, note("parked")))
+    host:SingleCreat(helper.IEWaitFrame(1, note("step")), host:Creat(helper.IEWait(0.1, note("never"))))
+    host:Creat(helper.IELoop(0.3, 0.2, note("loop"))))",
+           "start");
+  Advance(1);
+  Lua::Run("assert(table.concat(calls, ' ') == 'loop step loop parked', table.concat(calls, ' '))", "check");
 }
 
 TEST_F(TimedCallbacksTest, AWaitForDeliveryOutlastsTheDrainAtAnyFrameRate) {

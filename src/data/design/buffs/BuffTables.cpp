@@ -3,37 +3,22 @@
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
+#include "framework/game/values/Cells.h"
 
 using namespace engine;
 
 namespace Vantrel::Data::Table {
 
-// Each runs from a brace to the next closing one on its line.
-static std::vector<std::string> PlaceholdersOf(const std::string& text) {
-  std::vector<std::string> placeholders;
-  for (size_t open = text.find('{'); open != std::string::npos;) {
-    const size_t end = text.find_first_of("}\n", open);
-    if (end == std::string::npos) break;
-    if (text[end] == '}') placeholders.push_back(text.substr(open, end - open + 1));
-    open = text.find('{', end);
-  }
-  return placeholders;
-}
-
 static std::string Filled(const std::string& placeholder, const std::string& parameters) {
-  std::vector<float> numbers;
-  for (const std::string& part : Text::Split(parameters, "|")) {
-    if (const std::optional<float> number = TryParse<float>(part)) numbers.push_back(*number);
-  }
   const std::vector<std::string> parts = Text::Split(placeholder.substr(1, placeholder.size() - 2), ",");
   const auto hasFlag = [&](std::string_view flag) { return std::ranges::count(parts, flag) > 0; };
-  const float number = numbers.at(Parse<int>(parts[0]));
+  const float number = GameHelper::Text1SplitF(parameters).at(Parse<int>(parts[0]));
   const std::string text = hasFlag("百分比") ? Format("{0}%", number * 100) : ToString(number);
   return number > 0 && hasFlag("正负号") ? '+' + text : text;
 }
 
 std::string BuffBaseTable::ReplaceDescription(int id, std::string text) const {
-  for (const std::string& placeholder : PlaceholdersOf(text)) {
+  for (const std::string& placeholder : GameHelper::RegexMatch(text, R"(\{.*?\})")) {
     text = Text::Replace(text, placeholder, Filled(placeholder, GetInfo(id)->Param));
   }
   if (text.ends_with("叠加。")) return text;
