@@ -121,9 +121,9 @@ TEST_F(GameDataTest, ARefusalThatNoScreenWaitsOnIsShownAsItsText) {
   ASSERT_TRUE(Connect());
   std::vector<std::string> shown;
   EventManager::AddListener<ServerErrorEvent>([&](auto& event) { shown.push_back(event.serverError->Message); });
-  Server.Refuse<ClearBattleArchive>(2500, "无法重置");
+  Server.Refuse<ClearBattleArchive>(2700, "存档未找到");
   EXPECT_FALSE(Send(E(Kind::EndlessResetSave)));
-  EXPECT_THAT(shown, ElementsAre("无法重置"));
+  EXPECT_THAT(shown, ElementsAre("存档未找到"));
 }
 
 TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {
