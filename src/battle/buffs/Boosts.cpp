@@ -15,11 +15,11 @@ void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack,
   });
 }
 
-// The layer has no bounds, so the opposite amount cancels it, whatever others do with the layer's ids.
+// By its id: the layer outlives the battle, where opposite amounts would pile up and leave their rounding behind.
 void Boosts::Property(Holdings& held, PropNameType property, float value) {
   const Shared<GameProp> prop = GamePropSystem::MapPropTypeToData.At(property);
-  prop->InsideTempCalculator.AddValue(FloatType::value, value);
-  held.OnRelease([prop, value] { prop->InsideTempCalculator.AddValue(FloatType::value, -value); });
+  const int id = prop->InsideTempCalculator.AddValue(FloatType::value, value);
+  held.OnRelease([prop, id] { prop->InsideTempCalculator.RemoveValue(id); });
 }
 
 void Boosts::Points(Holdings& held, PropNameType property, float factor) { Property(held, property, factor * 100); }

@@ -480,6 +480,10 @@ TEST_F(BuffCatalogue, AllAtOnceLeaveNothingInThePlayersPropertiesAfterTheBattle)
   Battle().BattleClear();
   Advance(3);
   EXPECT_EQ(Differences(before, properties()), "");
+  FloatCalculator& layer = GamePropSystem::Prop(pDamageUp).InsideTempCalculator;
+  const int firstFreeId = layer.AddValue(FloatType::value, 0);
+  EXPECT_EQ(firstFreeId, 1) << "modifiers that cancel each other are left";
+  layer.RemoveValue(firstFreeId);
 }
 
 TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
