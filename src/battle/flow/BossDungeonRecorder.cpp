@@ -54,7 +54,8 @@ void BossDungeonRecorder::BuildMonsterCreator() {
       ->SetWaveParam(level.SpawnNum, level.SpawnInterval)
       ->SetMonsterParam(1, 1)
       ->SetMonsterMaxSum(level.MonsterMaxNum);
-  held_.Keep(GameHelper::Wait(1, {this, [this] { creator_->StartTimer(); }}));
+  // The creator's own wait, so that a stop within this second holds.
+  creator_->StartRoutine(GameHelper::IEWait(1, {this, [this] { creator_->StartTimer(); }}));
 }
 
 void BossDungeonRecorder::StopMonsterCreator() { creator_->StopCreat(); }

@@ -394,6 +394,17 @@ TEST_F(OnlineBattleRun, TheShippedNightmareBossRaisesItsStelesAndCanThenBeHurt) 
   EXPECT_TRUE(PlayUntil([&] { return boss->AllImmune == 0 && boss->DamageDownPercent() == 0; }));
 }
 
+TEST_F(OnlineBattleRun, NightmareReinforcementsStoppedBeforeTheirStartStayStopped) {
+  bool entered = false;
+  Holdings held;
+  held.Listen<EnterRoomEvent>([&](const auto&) { entered = true; });
+  LoadBattle(5001);
+  ASSERT_TRUE(PlayUntil([&] { return entered; }));
+  Battle().BossDungeonRecorder->GetComponent<MonsterCreator>()->SetWaveParam(4, 0.5f);
+  Battle().BossDungeonRecorder->StopMonsterCreator();
+  EXPECT_FALSE(PlayUntil([] { return !Actors().CallEnemyIns.empty(); }, 4));
+}
+
 TEST_F(BossDungeon, TheBossRevivesWithTheOverkillUntilTheTimeIsUp) {
   const float firstHp = Boss().Property.MaxHP;
   Boss().SetHp(-300);
