@@ -152,7 +152,10 @@ void UIBattleCtrl::OnSkillClicked() {
   if (!player || player->NegativeState == PlayerNegativeState::Silence ||
       player->NegativeState == PlayerNegativeState::AllAstrict)
     return;
-  if (SkillSystem::Instance().ReleaseActiveSkill()) View->ShowSkillTip();
+  if (!SkillSystem::Instance().ReleaseActiveSkill()) return;
+  // Only the button checks cooldown and cost, and its next look at them is a while away.
+  View->skillView->skillBt->SetInteractable(false);
+  View->ShowSkillTip();
 }
 
 void UIBattleCtrl::OnClickGiveUp() {

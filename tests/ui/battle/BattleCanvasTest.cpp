@@ -237,7 +237,9 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   EXPECT_EQ(store.CurSp(), store.MaxSp());
 
   Mecha().NegativeState = PlayerNegativeState::Normal;
-  Use(*skill.skillBt);
+  Pointing::Click(*skill.skillBt);
+  EXPECT_FALSE(skill.skillBt->Interactable()) << "a second press would cast again";
+  Advance(TurnSeconds);
   EXPECT_FLOAT_EQ(ring.GetValue(), 1 - cost / store.MaxSp());
   EXPECT_TRUE(skill.maskObj->ActiveSelf() && !skill.skillBt->Interactable());
   EXPECT_TRUE(View().skillTip->ActiveSelf());
