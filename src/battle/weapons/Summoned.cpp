@@ -19,6 +19,11 @@ void Summoned::OnRemove() {
 }
 
 void SummonedSystem::AddSummoned(int masterId, Ref<Summoned> summoned) {
+  // The system outlives the battle: forget the masters whose summons went with their room.
+  for (const int id : MapMasterIDtoSummoned.Keys()) {
+    const auto exists = [](const Ref<Summoned>& known) { return bool(known); };
+    if (std::ranges::none_of(MapMasterIDtoSummoned.At(id), exists)) MapMasterIDtoSummoned.Remove(id);
+  }
   MapMasterIDtoSummoned[masterId].push_back(summoned);
   summoned->Init(masterId);
 }

@@ -59,7 +59,7 @@ void SkillSystem::Init() {
 
   FindSkills();
   PlayerSkillRes.Clear();
-  lacksActiveSkillRow_ = false;
+  lacksActiveSkillRow_ = wasReady_ = false;
   if (const auto inCode = Skill(SkillType::ActiveSkill).As<ActiveSkill>()) SetActiveSkillCosts(inCode->cd, inCode->sp);
 
   const Shared<ActorPart> part = PlayerModel::LocalRecord()->GetEquipedActorPartByType(PartType::Weapon);
@@ -94,8 +94,9 @@ void SkillSystem::Load(SkillType type, const Internet::Data::Skill& record) {
 
 void SkillSystem::LoadActiveSkillRow(int level) {
   const std::string param = GetCurrentActiveSkillParam(level);
-  lacksActiveSkillRow_ = param.empty();
-  if (!lacksActiveSkillRow_) SetActiveSkillCosts(GetCurrentActiveSkillCd(param), GetCurrentActiveSkillSp(param));
+  lacksActiveSkillRow_ = NumbersOf(param).size() < 2;
+  if (!lacksActiveSkillRow_) return SetActiveSkillCosts(GetCurrentActiveSkillCd(param), GetCurrentActiveSkillSp(param));
+  if (!param.empty()) Log::Error("The active skill's row \"{0}\" lacks its cooldown or its cost.", param);
 }
 
 void SkillSystem::SetActiveSkillCosts(float cd, float sp) {
