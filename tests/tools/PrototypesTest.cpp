@@ -1,21 +1,29 @@
 #include "app/StartedGameTest.h"
+#include "battle/actors/gauges/DemoUICtrl.h"
+#include "battle/actors/gauges/ValueDemo.h"
+#include "battle/ai/TaskTest.h"
 #include "battle/weapons/ShooterSystem.h"
+#include "battle/weapons/Weapon.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Parse.h"
 #include "engine/behavior/BehaviorTree.h"
+#include "engine/input/InputFeed.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/Staging.h"
+#include "framework/game/time/TimedCallbacks.h"
 #include "support/Layouts.h"
 #include "tools/novel/VNCtrl.h"
 #include "tools/novel/VNView.h"
 #include "tools/novel/VN_Database.h"
 #include "tools/prototypes/build/BuildCanvas.h"
+#include "tools/prototypes/canvases/ConsoleCanvas.h"
 #include "tools/prototypes/develop/DevelopCanvas.h"
 #include "tools/prototypes/equip/PuzzleBoards.h"
+#include "tools/prototypes/map/MapTriggers.h"
 #include "tools/prototypes/tasks/PrototypeTasks.h"
 
 using namespace engine;
@@ -190,6 +198,89 @@ Children:
   Advance(1);
   EXPECT_FALSE(enemy);
   EXPECT_EQ(stage->GetComponentInChildren<Prototype::Player>()->exprience, 100);
+}
+
+using PrototypeBattle = TaskTest;
+
+// The monster begins at (0, 0, 10), and faces the player at (0, 0, 2.5).
+TEST_F(PrototypeBattle, TasksEndAsAndWhereTheyShould) {
+  using enum TaskStatus;
+  const auto place = [&] { return Monster->GetTransform().Position(); };
+  const auto way = [&] { return place() - Vector3{0, 0, 10}; };
+  const auto patrolAt = [&](float speed) {
+    return [&, speed] {
+      Monster->ActorProperty.RemoteAIPatrolSpeed = speed;
+      Monster->ActorProperty.AIPerMaxMoveDistance = 4;
+    };
+  };
+  const auto holdW = [] {
+    InputFeed::KeyDown(KeyCode::W);
+    Advance(0.5f);
+    GameHelper::Wait(0.5f, [] { InputFeed::KeyUp(KeyCode::W); });
+  };
+  const std::string atPlayer = "bUseTag: true, Tag: Player";
+  const std::string pound = "{Class: MyEnemyPound, AnimationAttack: Long, StartEndFrame: [15, 33], " + atPlayer;
+  const struct {
+    std::string Root;
+    TaskStatus Result;
+    std::function<bool()> Holds = [] { return true; };
+    std::function<void()> Prepare = [] {};
+  } cases[] = {
+      {"{Class: MyLog, staticLog: 'a ', shareLog: $Name}", Success,
+       [&] { return std::ranges::count(Logged.TakeInfos(), "a nobody") == 1; }},
+      {"{Class: MyIsInput}", Failure},
+      {"{Class: MyInputMove}", Success, [&] { return way().Magnitude() < 0.01f; }},
+      {"{Class: Sequence, Children: [{Class: MyIsInput, Aborts: None}, {Class: MyInputMove}]}", Success,
+       [&] { return way().z < -2.5f && way().z > -4; }, holdW},
+      {"{Class: EnemyAim, TargetPos: $Point, " + atPlayer + "}", Success,
+       [&] { return Tree->GetVariable("Point").As<Vector3>() == Mecha().GetTransform().Position(); }},
+      {"{Class: EnemyAim}", Failure},
+      {"{Class: MyCanFindLatestTarget, ResultName: $Name}", Success,
+       [&] { return Tree->GetVariable("Name").As<std::string>() == Monster->Owner().Name(); }},
+      {"{Class: MyCanFindLatestTarget}", Failure, [] { return true; }, [&] { Monster->SetCloaking(true); }},
+      {"{Class: MyDistancePatrol}", Success,
+       [&] { return way().x * way().z >= 0 && way().Magnitude() > 0 && way().Magnitude() < 5.7f; }, patrolAt(4)},
+      {"{Class: MyDistancePatrol}", Failure, [&] { return Seconds < 0.3f; }, patrolAt(0.01f)},
+      {pound + ", downEffect: ./Model}", Success,
+       [&] { return Seconds >= 1 && Distance(place(), Mecha().GetTransform().Position()) < 2; }},
+      {pound + ", TranTime: 0}", Failure},
+  };
+  for (const auto& [root, result, holds, prepare] : cases) {
+    SCOPED_TRACE(root);
+    Give(root, "Name: nobody, Point: {Vector3: [0, 0, 0]}");
+    prepare();
+    EXPECT_EQ(Outcome(), result);
+    EXPECT_TRUE(holds()) << "at " << place().ToString() << " after " << Seconds;
+    Actors().DestroyEnemy(Monster);
+    Advance(0.1f);
+  }
+}
+
+TEST_F(PrototypeBattle, TheMapsTriggersShowTheirPanelsWhenThePlayerComes) {
+  DemoUICtrl& hud = *BattleUtils::ValueDemoMgr->GetComponent<DemoUICtrl>();
+  const auto console = Made("UI/Prototypes/Console.prefab")->GetComponent<ConsoleCanvasCtrl>();
+  const std::pair<const char*, Ref<SceneObject>> cases[] = {
+      {"MapShopEnter", hud.ShopPanel}, {"WeaponMapObj", hud.ResetBt->Owner()}, {"ConsoleTrigger", console->Root}};
+  for (const auto& [trigger, panel] : cases) {
+    SCOPED_TRACE(trigger);
+    const Ref<SceneObject> object =
+        Staged(Format("Position: [0, 1, 8]\nComponents:\n  - BoxCollider:\n      IsTrigger: true\n  - {0}", trigger));
+    const Ref<WeaponMapObj> pickup = object->GetComponent<WeaponMapObj>();
+    if (pickup) pickup->ObjWeapon = Mecha().CurWeapons;
+    const Ref<AIActor> stranger = PlaceMonster({0, 0, 8});
+    Advance(0.5f);
+    EXPECT_FALSE(panel->ActiveInHierarchy());
+    Actors().DestroyEnemy(stranger);
+    Advance(0.1f);
+    PlacePlayer({0, 0, 8});
+    Advance(0.5f);
+    EXPECT_TRUE(panel->ActiveInHierarchy());
+    PlacePlayer({0, 0, 2.5f});
+    Advance(0.5f);
+    EXPECT_EQ(panel->ActiveInHierarchy(), !pickup);
+    object->Destroy();
+  }
+  EXPECT_THAT(hud.ShopOptions.back()->GetComponentInChildren<Label>()->GetText(), testing::EndsWith(":600"));
 }
 
 }  // namespace

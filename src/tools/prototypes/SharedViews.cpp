@@ -32,7 +32,9 @@ void PropLineView::OnDisable() {
 
 void DestroyAll(std::vector<ObjectRef>& objects) {
   for (const ObjectRef& object : std::exchange(objects, {})) {
-    if (object) object->Destroy();
+    if (!object) continue;
+    object->SetActive(false);
+    object->Destroy();
   }
 }
 

@@ -54,7 +54,7 @@ void DestroyCopies(const engine::Component& holder, engine::Inactive inactive) {
   }
 }
 
-// Destroys them, and empties the list.
+// Destroys them, and empties the list. A picture of this very frame no longer shows them.
 void DestroyAll(std::vector<ObjectRef>& objects);
 
 }  // namespace Prototype

@@ -1,4 +1,5 @@
 #include "../Hand.h"
+#include "../Pictures.h"
 #include "app/GameStart.h"
 #include "data/player/PlayerData.h"
 #include "engine/assets/Assets.h"
@@ -39,11 +40,24 @@ class NovelTrial : public Component {
       const Ref<Button> option = view->selection->GetComponentInChildren<Button>();
       Log::Info("{0}: {1}", option ? "The reader chooses" : "The story says",
                 (option ? option->GetComponentInChildren<Label>() : view->dialogText)->GetText());
+      KeepPicture(Format("line{0}", Novel->currentID));
+      if (option && !std::exchange(hasLookedAround_, true)) {
+        co_await LookInto(view->logBt, view->logBox);
+        co_await LookInto(view->skipBt, view->skipWin);
+      }
       co_await Use(option ? Ref<Component>(option) : Ref<Component>(view->dialogText), 0);
     }
     Log::Info("The story ended after line {0}", Novel->currentID - 1);
     Application::Quit();
   }
+
+  static Routine LookInto(Ref<Button> opener, Ref<SceneObject> dialog) {
+    co_await Use(opener, 0.5f);
+    KeepPicture(dialog->Name());
+    co_await Use(dialog->GetTransform().Find("Window/Header/Close"), 0.2f);
+  }
+
+  bool hasLookedAround_ = false;
 
   DESCRIBED(NovelTrial)
 };
@@ -64,6 +78,7 @@ class PrototypesTrial : public Component {
     }
     canvas_->SetActive(true);
     co_await Seconds(1);
+    KeepPicture(name);
   }
   Routine Press(std::vector<std::string> names) {
     for (const std::string& name : names) {
@@ -72,6 +87,7 @@ class PrototypesTrial : public Component {
       const auto part = std::ranges::find(parts, name, [](const Ref<Transform>& one) { return one->Owner().Name(); });
       if (part == parts.end()) throw std::runtime_error("nothing shows the name " + name);
       co_await Use(*part, 0.8f);
+      KeepPicture(canvas_->Name() + "-" + name);
     }
   }
   template <class... Names>
@@ -84,8 +100,13 @@ class PrototypesTrial : public Component {
     const Task<bool> started = GetComponent<GameStart>()->Outcome();
     co_await started;
     co_await Open("Main");
+    co_await Tap("Research");
     co_await Open("Develop");
     co_await Open("Pause");
+    canvas_->GetComponent<HudBase>()->Root->SetActive(true);
+    co_await Seconds(0.5f);
+    co_await Tap("Quit", "no");
+    if (canvas_->GetComponentInChildren<WindowView>()) Log::Error("The pause canvas's question stays open");
     co_await PickAMission();
     co_await LayChips();
     co_await Build();
@@ -113,6 +134,7 @@ class PrototypesTrial : public Component {
     GiveChip(2, ChipPosType::LT);
     GiveChip(3, ChipPosType::S1);
     co_await Open("Equip");
+    co_await Tap("Weapon", "Mask");
     co_await Tap("Puzzle", "IconH3", "Cell20", "IconLT", "Cell02", "IconS1", "Cell22", "Cell22", "Mask");
     Log::Info("{0} chips lie on the board", Record().Bag.MapIDToChipEquipPos.size());
     co_await Open("Console");

@@ -34,7 +34,7 @@ void BuildBoxCtrl::AddListeners() {
   wired_.OnClick(View().Speed, [this] { EventManager::QueueEvent(ShowConfirmWindowEvent(ID)); });
   wired_.Listen<ConfirmCompleteEvent>([this](const ConfirmCompleteEvent& e) {
     if (!e.bYes || e.ID != ID) return;
-    SetCompleteTime(TimeDataSystem::GetNowTime());
+    SetCompleteTimeAtNow();
     ShiftState(BuildBoxState::Complete);
   });
 }
@@ -51,8 +51,8 @@ void BuildBoxCtrl::ShiftState(BuildBoxState state) {
 
 Routine BuildBoxCtrl::ShowBuildTime() {
   const TimeData due = GetCompleteTime();
-  for (TimeData now; (now = TimeDataSystem::GetNowTime()) < due;) {
-    View().SetTime(TimeDataSystem::Sub(due, now));
+  while (!CheckBuildCompleted(due)) {
+    View().SetTime(CalNeedTime(due));
     co_await Seconds(1);
   }
   countdown_ = nullptr;
@@ -69,14 +69,13 @@ void BuildBoxCtrl::OnClickBuild() {
   if (resources < CurResCount) return;
   resources -= CurResCount;
   EventManager::QueueEvent(UpdateUpBoxEvent());
-  SetCompleteTime(TimeDataSystem::Add(TimeDataSystem::GetNowTime(), CalBuildTime(CurResCount)));
+  SetCompleteTime();
   ShiftState(BuildBoxState::Doing);
 }
 
 void BuildBoxCtrl::OnClickGet() {
   EventManager::QueueEvent(GetItemEvent());
-  Preferences::DeleteKey(ToString(ID));
-  Preferences::Save();
+  ClearCompleteTime();
   ShiftState(BuildBoxState::Start);
 }
 
@@ -86,6 +85,15 @@ TimeData BuildBoxCtrl::CalBuildTime(int resources) {
 }
 
 std::string BuildBoxCtrl::BuildCompleteTime() const { return Preferences::GetString(ToString(ID)); }
+
+void BuildBoxCtrl::SetCompleteTime() const {
+  SetCompleteTime(TimeDataSystem::Add(TimeDataSystem::GetNowTime(), CalBuildTime(CurResCount)));
+}
+
+void BuildBoxCtrl::ClearCompleteTime() const {
+  Preferences::DeleteKey(ToString(ID));
+  Preferences::Save();
+}
 
 void BuildBoxCtrl::SetCompleteTime(TimeData d) const {
   Preferences::SetString(ToString(ID), TimeDataSystem::TimeToString(d));

@@ -42,9 +42,15 @@ class BuildBoxCtrl : public CtrlOf<BuildBoxView> {
 
   // Empty while nothing is being built.
   std::string BuildCompleteTime() const;
+  // Without a moment, that of a build of the chosen amount which begins now.
+  void SetCompleteTime() const;
   void SetCompleteTime(TimeData d) const;
+  void SetCompleteTimeAtNow() const { SetCompleteTime(TimeDataSystem::GetNowTime()); }
+  void ClearCompleteTime() const;
   // A text that cannot be read counts as reached.
   TimeData GetCompleteTime() const;
+  static bool CheckBuildCompleted(TimeData due) { return TimeDataSystem::CheckTimeBeforeNow(due); }
+  static TimeData CalNeedTime(TimeData due) { return TimeDataSystem::Sub(due, TimeDataSystem::GetNowTime()); }
 
  protected:
   void OnEnable() override;
