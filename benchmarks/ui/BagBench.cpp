@@ -43,7 +43,7 @@ BENCH(Bag) {
   const Sandbox app(Stage::BeforeFirstScene);
   const Ref<UIMainCtrl> hub = HomeRoad::GoHome();
   hub->guidePage->SetActive(false);
-  const auto bag = hub->view->itemView.As<UIItemWindow>();
+  const auto bag = hub->view->itemView;
 
   const auto open = [&] {
     bag->SetItems(ItemIconType::Armor);

@@ -96,7 +96,7 @@ class ChaptersTest : public HomeTest {
 };
 
 TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
-  const auto page = View->chapterView.As<UIChapterView>();
+  const auto page = View->chapterView;
   OpenMap();
   Pointing::Click(PixelOf(Second));
   Pointing::Drag({360, 700}, {360, 400});
@@ -134,7 +134,7 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
 
 TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
   Assets::LoadResource<DeveloperConfig>("Config/DeveloperConfig")->AccessCode = "0123456789";
-  const auto page = View->chapterView.As<UIChapterView>();
+  const auto page = View->chapterView;
   const auto litModels = [](int id) {
     const auto parts = Node(id)->GetTransform().Parent()->Children();
     return std::ranges::count_if(parts, [](const auto& part) { return part->Owner().Name().ends_with("_Lit"); });
@@ -187,14 +187,14 @@ TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEa
   Map().scrollPosOnSelectedChapter.resize(8, {0, 0, -49});
   Chapters().SetCurrentChapterId(1108);
   for (int opening = 0; opening < 2; ++opening) {
-    View->chapterView.As<UIChapterView>()->EnterMap();
+    View->chapterView->EnterMap();
     Advance(1);
     EXPECT_TRUE(Map().MapChapterIdToNode->Contains(1108)) << opening;
   }
 }
 
 TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
-  const auto page = View->uIChapterRewardPage.As<UIChapterRewardPageView>();
+  const auto page = View->uIChapterRewardPage;
   const auto row = [&](int index) { return page->GetComponentsInChildren<UIChapterRewardItem>().at(index); };
   Click(View->Btn_ChapterReward);
   EXPECT_EQ(page->Target_idx, 1);
@@ -240,7 +240,7 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   EXPECT_TRUE(Card(201)->RedDot->ActiveSelf());
   Click(Card(201)->Btn_ChallengeCard);
   EXPECT_FALSE(Account().Record.HintState->ChallengeHintState->Data->At(201));
-  const auto list = View->chalengeView.As<UIChallengeView>()->UIChallengeSecondView;
+  const auto list = View->chalengeView->UIChallengeSecondView;
   const auto card = list->GetComponentInChildren<UIChallengeGroupView>();
   const auto lendFor = [](int id) {
     Edit([id](const Server::Turn& turn) { turn.Tables.WeaponFragmentDungeonConfig->GetInfo(1)->InstanceID = id; });

@@ -29,7 +29,7 @@ class ChipScreenTest : public HomeTest {
   void SetUp() override {
     HomeTest::SetUp();
     LevelUp();
-    Screen = View->chipView.As<ChipCanvasView>();
+    Screen = View->chipView;
     Terminal = Screen->chipTerminalUIView;
     Upgrade = Screen->chipUpgradeUIView;
     Next = Upgrade->chipUpgradeDetailUIView;

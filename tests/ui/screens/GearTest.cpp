@@ -74,7 +74,7 @@ TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
 }
 
 TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
-  const auto page = View->weaponLevelupView.As<UIWeaponLevelupView>();
+  const auto page = View->weaponLevelupView;
   const auto refusalOf = [&](const char* button) {
     Pointing::Click(*Named(button));
     const std::string text = page->errMsgDlg->ActiveSelf() ? page->errMsgText->GetText() : "";
@@ -116,7 +116,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
 }
 
 TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
-  const auto page = View->armorLevelupView.As<UIArmorLevelupView>();
+  const auto page = View->armorLevelupView;
   LevelUp();
   Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp"});
   EXPECT_FALSE(page->btnShiftLeft->Owner().ActiveSelf());
@@ -145,7 +145,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
 }
 
 TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
-  const auto bag = View->itemView.As<UIItemWindow>();
+  const auto bag = View->itemView;
   Tap({"playerBag"});
   Read(bag->Owner());
   EXPECT_THAT(bag->list->GetComponentsInChildren<ItemIconInfo>(), SizeIs(30));
@@ -195,7 +195,7 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 11) << "it does not ask again today";
   TapOutside();
   Tap({"btnBack"});
-  EXPECT_TRUE(View->itemView.As<UIItemWindow>()->armorNode->ActiveInHierarchy());
+  EXPECT_TRUE(View->itemView->armorNode->ActiveInHierarchy());
 }
 
 TEST_F(GearTest, OfflineAMasteryIsInstalledReplacedAndRemoved) {

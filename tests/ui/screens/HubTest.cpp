@@ -8,6 +8,7 @@
 #include "framework/core/events/ScreenEvents.h"
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/connection/Client.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "support/Layouts.h"
@@ -36,11 +37,6 @@ class HubTest : public HomeTest {
     }
     return nullptr;
   }
-  // So that its entry is not locked for want of one.
-  void GiveView(Ref<HudView>& view, const Ref<SceneObject>& page) {
-    if (!view) view = page->AddComponent<HudView>();
-    View->InitButtonLockState();
-  }
 };
 
 TEST_F(HubTest, ShowsTheRecordAndTellsWhyAnEntryIsLocked) {
@@ -54,15 +50,11 @@ TEST_F(HubTest, ShowsTheRecordAndTellsWhyAnEntryIsLocked) {
 
   Pointing::Click(*View->btnDownSupply);
   EXPECT_EQ(View->warnView->mWarnText->GetText(), "驾驶员达到2级后开放补给");
-  View->signView = nullptr;
-  View->InitButtonLockState();
-  Click(View->btnOpenSign);
-  EXPECT_EQ(View->warnView->mWarnText->GetText(), "暂未开放");
+  Advance(1);
   EXPECT_EQ(Hub->currentPage(), MainUIPage::Main);
 }
 
 TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
-  GiveView(View->supplyView, Hub->supplyPage);
   Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 50); });
   ASSERT_TRUE(Hub->levelUpWindow->ActiveSelf());
   EXPECT_EQ(Hub->levelUpWindow->GetComponent<UILevelUpWindow>()->lv->GetText(), "2");
@@ -83,21 +75,18 @@ TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
   const Vector3 home = Eye();
   const struct {
     Ref<Button> Entry;
-    Ref<HudView>* PageView;
     Ref<SceneObject> Object;
     MainUIPage Page;
     Vector3 Eye;
     std::string Back;
-  } ways[] = {
-      {View->character, &View->equipView, Hub->equipPage, MainUIPage::Equip, Hub->tran_equip.pos},
-      {View->btnDownSupply, &View->supplyView, Hub->supplyPage, MainUIPage::Supply, Hub->tran_gacha.pos},
-      {View->challenge, &View->chalengeView, Hub->challengePage, MainUIPage::Challenge, home},
-      {View->chapterShift, &View->chapterView, Hub->chapterPage, MainUIPage::Chapter, Hub->tran_chapter.pos, "back"},
-      {View->btnOpenTask, &View->taskView, Hub->taskPage, MainUIPage::Task, home, "btnBack"},
-      {View->btnOpenSign, &View->signView, Hub->signPage, MainUIPage::Sign, home, "btnBack"}};
+  } ways[] = {{View->character, Hub->equipPage, MainUIPage::Equip, Hub->tran_equip.pos},
+              {View->btnDownSupply, Hub->supplyPage, MainUIPage::Supply, Hub->tran_gacha.pos},
+              {View->challenge, Hub->challengePage, MainUIPage::Challenge, home},
+              {View->chapterShift, Hub->chapterPage, MainUIPage::Chapter, Hub->tran_chapter.pos, "back"},
+              {View->btnOpenTask, Hub->taskPage, MainUIPage::Task, home, "btnBack"},
+              {View->btnOpenSign, Hub->signPage, MainUIPage::Sign, home, "btnBack"}};
   for (const auto& way : ways) {
     SCOPED_TRACE(ToString(way.Page));
-    GiveView(*way.PageView, way.Object);
     Click(way.Entry);
     ASSERT_EQ(Hub->currentPage(), way.Page);
     EXPECT_TRUE(way.Object->ActiveSelf() && !Hub->mainPage->ActiveSelf() && !Hub->black->ActiveSelf());
@@ -219,9 +208,16 @@ TEST_F(HubTest, TheSettingsKeepAMutedVolumeAndShowTheAnnouncement) {
   EXPECT_FALSE(IsShown(settings) || IsShown(settings->dlgAnnounce));
 }
 
+TEST_F(HubTest, TheSettingsOfAPlayerWhoHasCompletedAllShowTheLastChapter) {
+  for (const auto& [id, chapter] : ChapterSystem::MapChapterIdToData)
+    chapter->currentCompleteLevel = chapter->levelLength;
+  ASSERT_EQ(ChapterSystem::Instance().GetLatestChapter(), 0);
+  Click(View->playerView->btnHead);
+  EXPECT_EQ(Scenes::FindFirst<SettingsWindow>()->textChapter->GetText(), "第2章 第6关");
+}
+
 TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {
   UIMainGuideCtrl& guide = *Hub->_guideCtrl;
-  GiveView(View->equipView, Hub->equipPage);
   // The lit page button does nothing by itself.
   const Ref<Image> target = View->main->GetComponent<Image>();
   guide.guideTaregts.clear();

@@ -67,7 +67,7 @@ class RewardPagesTest : public HomeTest {
   static int Held(int item) { return Account().Record.PlayerBag->Items->ValueOr(item); }
   Ref<UISupplyView> OpenSupply() const {
     Tap({"btnDownSupply"});
-    return View->supplyView.As<UISupplyView>();
+    return View->supplyView;
   }
 };
 
@@ -192,7 +192,7 @@ TEST_F(RewardPagesTest, TheScriptsLotteryTellsTheEndOfEachDrawThatIsNotSkipped) 
 TEST_F(RewardPagesTest, TasksAndTheirBoxesGiveWhatTheyShow) {
   Edit([](const Server::Turn& turn) { turn.Count(EVENT_TYPE::GACHA_SPIN_COUNT); });
   Tap({"btnOpenTask"});
-  const auto page = View->taskView.As<UITaskView>();
+  const auto page = View->taskView;
   EXPECT_THAT(Read(page), ContainsRegex("登录游戏\\|1/1\\|100\\|.*抽取1次补给.*挑战2次主线章节\\|0/2"));
   EXPECT_TRUE(page->RedDot_Day->ActiveSelf());
   EXPECT_FALSE(page->RedDot_Week->ActiveSelf());
@@ -233,7 +233,7 @@ TEST_F(RewardPagesTest, MainTasksShowOneStepOfTheirChainAndOneBoxUntilAllAreTake
     }
   });
   Tap({"btnOpenTask", "btnAchievement"});
-  const auto page = View->taskView.As<UITaskView>();
+  const auto page = View->taskView;
   const int vouchers = Held(ChipVoucher);
   for (const auto& [step, box] :
        {std::pair("通过3个房间", "达成20"), {"击败熔炉看守", "达成50"}, {"完成2次主线章节", "达成100"}}) {
@@ -251,7 +251,7 @@ TEST_F(RewardPagesTest, MainTasksShowOneStepOfTheirChainAndOneBoxUntilAllAreTake
 
 TEST_F(RewardPagesTest, SigningGivesTheDayOnceAndOpensItsBox) {
   Tap({"btnOpenSign"});
-  const auto page = View->signView.As<UISignView>();
+  const auto page = View->signView;
   Read(page);
   Click(page->content->GetChild(7).GetComponent<Button>());
   EXPECT_THAT(Read(page->itemDetail), HasSubstr("棱光射线|"));
@@ -287,7 +287,7 @@ TEST_F(RewardPagesTest, IdleRewardsGiveTheAmountsShownAndAreThenLocked) {
   View->Refresh({});  // only now does the hub show the entry
   Advance(1);
   Tap({"Btn_Overflow"});
-  const auto page = View->overflowView.As<UIOverflowView>();
+  const auto page = View->overflowView;
   EXPECT_THAT(Read(page), AllOf(HasSubstr("72 : 00 : 00|"), HasSubstr("</color>/分钟|"), HasSubstr("|10/")));
   const int shown = Parse<int>(page->Root_Reward->GetComponentsInChildren<Label>().at(0)->GetText());
   const int gold = Held(Gold), stamina = Held(Stamina);

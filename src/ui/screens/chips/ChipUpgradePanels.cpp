@@ -45,7 +45,7 @@ Shared<Vantrel::Data::Model::ChipStarData> ChipUpgradeDetailUIView::ChipNextStar
   return chip ? LocalData().ChipStarDatas->GetChipNextStarData(chip->Code, chip->StarNum) : nullptr;
 }
 
-// By the server's record: the local one, which the table asks, learns of a new level only after a battle.
+// By the server's record: the local one, which the table asks, learns of a new level only when the hub tells it.
 bool ChipUpgradeDetailUIView::HasUnLockLv() const {
   const auto next = ChipNextStarData();
   return next && RecordView::Current().Level() >= next->LV;

@@ -225,8 +225,6 @@ void UIMainCtrl::ServerErrorHandler(const ServerErrorEvent& event) {
 }
 
 void UIMainCtrl::ShowMainSceneGuideHandler(const ShowMainSceneGuide& event) {
-  // Its mask lets only one control through, so it must not point at a locked one.
-  if (!view->equipView) return;
   if (event.target) _guideCtrl->AddNodeTarget(event.idx, event.target);
   _guideCtrl->ShowGuideByIdx(event.idx, event.autoNext);
 }

@@ -19,8 +19,20 @@
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/screen/Notices.h"
+#include "ui/screens/armor/UIArmorLevelupView.h"
+#include "ui/screens/armor/UIItemWindow.h"
+#include "ui/screens/chapters/UIChallengeView.h"
+#include "ui/screens/chapters/UIChapterRewardPageView.h"
+#include "ui/screens/chapters/UIChapterView.h"
+#include "ui/screens/chips/ChipCanvas.h"
+#include "ui/screens/equipment/UIEquipView.h"
+#include "ui/screens/equipment/UIWeaponLevelupView.h"
+#include "ui/screens/gacha/UISupplyView.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/tasks/UIOverflowView.h"
+#include "ui/screens/tasks/UISignView.h"
+#include "ui/screens/tasks/UITaskView.h"
 #include "ui/widgets/items/UIRewardView.h"
 #include "ui/widgets/items/UpBoxView.h"
 
@@ -50,31 +62,29 @@ const TreeDot Dots[] = {{&V::RedDot_ChapterChoose, RedPointConst::Main_ChooseCha
 struct Entry {
   Ref<Transform> V::*Holder;
   V::Button V::*Cover;
-  Ref<HudView> V::*Target;
   int System = 0;  // that it waits for
   bool NeedsServer = true;
 };
 
-constexpr Entry Entries[] = {{&V::Root_CharacterEntrance, &V::character_lock, &V::equipView, 0, false},
-                             {&V::Root_SupplyEntrance, &V::btnDownSupply_lock, &V::supplyView, HubSystem::Supply},
-                             {&V::Root_BioChipEntrance, &V::mastery_lock, &V::chipView, HubSystem::Chips},
-                             {&V::Root_ChallengeEntrance, &V::challenge_lock, &V::chalengeView, HubSystem::Challenges},
-                             {&V::Root_Overflow, &V::overflow_lock, &V::overflowView},
-                             {&V::Root_ChapterReward, &V::reward_lock, &V::uIChapterRewardPage},
-                             {&V::Root_Chapter, &V::chapter_lock, &V::chapterView},
-                             {&V::Root_Bag, &V::bag_lock, &V::itemView},
-                             {&V::Root_Task, &V::task_lock, &V::taskView},
-                             {&V::Root_Sign, &V::sign_lock, &V::signView}};
+constexpr Entry Entries[] = {{&V::Root_CharacterEntrance, &V::character_lock, 0, false},
+                             {&V::Root_SupplyEntrance, &V::btnDownSupply_lock, HubSystem::Supply},
+                             {&V::Root_BioChipEntrance, &V::mastery_lock, HubSystem::Chips},
+                             {&V::Root_ChallengeEntrance, &V::challenge_lock, HubSystem::Challenges},
+                             {&V::Root_Overflow, &V::overflow_lock},
+                             {&V::Root_ChapterReward, &V::reward_lock},
+                             {&V::Root_Chapter, &V::chapter_lock},
+                             {&V::Root_Bag, &V::bag_lock},
+                             {&V::Root_Task, &V::task_lock},
+                             {&V::Root_Sign, &V::sign_lock}};
 
 Reason WhyClosed(int systemId) {
   if (GameDataHelper::IsSystemOpened(systemId)) return std::nullopt;
   return Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(systemId);
 }
 
-Reason WhyLocked(const V& view, const Entry& entry) {
+Reason WhyLocked(const Entry& entry) {
   if (entry.NeedsServer && !PlayerModel::IsNet()) return "离线模式下不可用";
-  if (const Reason closed = entry.System ? WhyClosed(entry.System) : std::nullopt) return closed;
-  return view.*entry.Target ? Reason() : "暂未开放";
+  return entry.System ? WhyClosed(entry.System) : std::nullopt;
 }
 
 Image& IconOf(const V::Button& button) { return *button->GetTransform().Find("Icon")->GetComponent<Image>(); }
@@ -146,7 +156,7 @@ void UIMainView::ResetMainButtonIcon(MainUIPage page) {
 }
 
 void UIMainView::InitButtonLockState() {
-  for (const Entry& entry : Entries) Lock(this->*entry.Holder, this->*entry.Cover, WhyLocked(*this, entry));
+  for (const Entry& entry : Entries) Lock(this->*entry.Holder, this->*entry.Cover, WhyLocked(entry));
 }
 
 void UIMainView::CheckButton(Ref<Transform> holder, Button cover, int systemId) {

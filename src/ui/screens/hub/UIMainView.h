@@ -5,10 +5,22 @@
 namespace Internet::Data {
 struct ItemAddInfo;
 }
+class ChipCanvasView;
+class UIArmorLevelupView;
+class UIChallengeView;
+class UIChapterRewardPageView;
+class UIChapterView;
+class UIEquipView;
+class UIItemWindow;
+class UIOverflowView;
 class UIPlayerInfoView;
 class UIPopWarnView;
 class UIRenameWindowView;
 class UIRewardView;
+class UISignView;
+class UISupplyView;
+class UITaskView;
+class UIWeaponLevelupView;
 class UpBoxView;
 
 // No way leads to Mastery: the chips have a canvas of their own.
@@ -29,9 +41,19 @@ class UIMainView : public HudView {
   engine::Ref<UIPlayerInfoView> playerView;
   engine::Ref<UIRenameWindowView> renameWindowView;
   engine::Ref<UIRewardView> uiRewardView;
-  // Where the scene has no view for an entry, that entry is locked.
-  engine::Ref<HudView> equipView, weaponLevelupView, armorLevelupView, itemView, chipView, supplyView, taskView,
-      signView, overflowView, chapterView, uIChapterRewardPage, chalengeView;
+
+  engine::Ref<UIEquipView> equipView;
+  engine::Ref<UIWeaponLevelupView> weaponLevelupView;
+  engine::Ref<UIArmorLevelupView> armorLevelupView;
+  engine::Ref<UIItemWindow> itemView;
+  engine::Ref<ChipCanvasView> chipView;
+  engine::Ref<UITaskView> taskView;
+  engine::Ref<UISignView> signView;
+  engine::Ref<UIOverflowView> overflowView;
+  engine::Ref<UIChapterView> chapterView;
+  engine::Ref<UIChapterRewardPageView> uIChapterRewardPage;
+  engine::Ref<UIChallengeView> chalengeView;
+  engine::Ref<UISupplyView> supplyView;
 
   Button battle, character, main, mastery, challenge, btnDownSupply;
   Button Btn_Overflow, Btn_ChapterReward, Btn_ShowLua, chapterShift, playerBag, btnOpenTask, btnOpenSign;

@@ -26,11 +26,13 @@ namespace {
 
 std::string Score() { return Format("{0:F0}", GameDataHelper::CalcPlayerCE()); }
 
+// A player who has completed every chapter stands at the end of the story.
 std::string Progress() {
   const ChapterSystem& chapters = ChapterSystem::Instance();
   const int latest = chapters.GetLatestChapter();
-  const auto row = LocalData().ChapterConfig->GetInfo(latest);
-  return row ? Format("{0} 第{1}关", row->ChapterNum, chapters.GetChapterArrivedLevelIdx(latest)) : "全部通关";
+  const int shown = latest != 0 ? latest : chapters.GetChapterNormalData().Keys().back();
+  return Format("{0} 第{1}关", LocalData().ChapterConfig->GetInfo(shown)->ChapterNum,
+                chapters.GetChapterArrivedLevelIdx(shown));
 }
 
 float ExperienceShare(const PlayerData& player) {

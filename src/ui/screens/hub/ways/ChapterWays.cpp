@@ -3,6 +3,7 @@
 #include "game/progress/chapters/ChapterSystem.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/chapters/UIChallengeView.h"
+#include "ui/screens/chapters/UIChapterRewardPageView.h"
 #include "ui/screens/chapters/UIChapterView.h"
 #include "ui/screens/endless/EndlessMainPage.h"
 #include "ui/screens/endless/EndlessView.h"
@@ -14,9 +15,6 @@ using Widgets::SetActive;
 
 namespace {
 
-UIChapterView& MapPage(const UIMainCtrl& hub) { return *hub.view->chapterView.As<UIChapterView>(); }
-UIChallengeView& ChallengePage(const UIMainCtrl& hub) { return *hub.view->chalengeView.As<UIChallengeView>(); }
-
 void OpenMap(UIMainCtrl& hub) {
   hub.UpdateView(hub.view->chapterView);
   hub.view->ResetMainButtonIcon(MainUIPage::Chapter);
@@ -27,7 +25,7 @@ void OpenMap(UIMainCtrl& hub) {
     hub.TurnPage(MainUIPage::Chapter);
     hub.CameraToChapterView();
     hub.view->ShowUpView(false);
-    MapPage(hub).EnterMap();
+    hub.view->chapterView->EnterMap();
   });
 }
 
@@ -53,13 +51,13 @@ void OpenChallenges(UIMainCtrl& hub) {
 }
 
 void LeaveCards(UIMainCtrl& hub) {
-  ExitObj(ChallengePage(hub).Scroll_ChallengeView->Owner());
+  ExitObj(hub.view->chalengeView->Scroll_ChallengeView->Owner());
   SetActive(hub.DownBoxObj, false);
 }
 
 void EnterGroup(UIMainCtrl& hub, int groupId) {
   LeaveCards(hub);
-  ChallengePage(hub).RefreshChallengeSecond(groupId);
+  hub.view->chalengeView->RefreshChallengeSecond(groupId);
   SetActive(hub.UpBoxObj, false);
 }
 
@@ -70,7 +68,7 @@ void EnterEndless(UIMainCtrl& hub) {
 
 void ReturnToCards(UIMainCtrl& hub, SceneObject& from) {
   ExitObj(from);
-  SetActive(ChallengePage(hub).Scroll_ChallengeView, true);
+  SetActive(hub.view->chalengeView->Scroll_ChallengeView, true);
   hub.UpdateView(hub.view->chalengeView);
   hub.view->ResetMainButtonIcon(MainUIPage::Challenge);
   SetActive(hub.UpBoxObj, false);
@@ -78,7 +76,7 @@ void ReturnToCards(UIMainCtrl& hub, SceneObject& from) {
 }
 
 void WireChallenges(UIMainCtrl& hub, Wiring& wired) {
-  const Ref<UIChallengeView> cards = ChallengePage(hub);
+  const Ref<UIChallengeView> cards = hub.view->chalengeView;
   cards->Action_EnterChallengeGroup = {&hub, [&hub](int groupId) { EnterGroup(hub, groupId); }};
   cards->Action_EnterEndless = {&hub, [&hub] { EnterEndless(hub); }};
   wired.OnRelease([cards] {
@@ -98,16 +96,16 @@ void WireChallenges(UIMainCtrl& hub, Wiring& wired) {
 }  // namespace
 
 void ChapterWays::Init(UIMainCtrl& hub) {
-  MapPage(hub).chapterViewObjsNew = hub.chapterViewObjsNew;
-  MapPage(hub).Init();
+  hub.view->chapterView->chapterViewObjsNew = hub.chapterViewObjsNew;
+  hub.view->chapterView->Init();
 }
 
 void ChapterWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(hub.view->chapterShift, [&hub] { OpenMap(hub); });
-  wired.OnClick(MapPage(hub).back, [&hub] { LeaveMap(hub); });
+  wired.OnClick(hub.view->chapterView->back, [&hub] { LeaveMap(hub); });
   wired.OnClick(hub.view->Btn_ChapterReward, [&hub] { hub.UpdateView(hub.view->uIChapterRewardPage); });
   wired.Listen<ChapterNodeClickedEvent>(
-      [&hub](const ChapterNodeClickedEvent& event) { MapPage(hub).OnChapterItemClicked(event.chapterID); });
+      [&hub](const ChapterNodeClickedEvent& event) { hub.view->chapterView->OnChapterItemClicked(event.chapterID); });
   WireChallenges(hub, wired);
 }
 

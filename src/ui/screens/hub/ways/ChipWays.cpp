@@ -26,6 +26,5 @@ void ChipWays::Init(UIMainCtrl& hub) {
 
 void ChipWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(hub.view->mastery, [&hub] { OpenChips(hub); });
-  wired.OnClick(hub.view->chipView.As<ChipCanvasView>()->chipTerminalUIView->Btn_Back,
-                On<&UIMainCtrl::OnMainClicked>(&hub));
+  wired.OnClick(hub.view->chipView->chipTerminalUIView->Btn_Back, On<&UIMainCtrl::OnMainClicked>(&hub));
 }

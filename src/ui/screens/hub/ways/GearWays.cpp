@@ -3,6 +3,10 @@
 #include "ui/framework/controls/ToggleSelectBt.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/armor/ArmorLevelupActor.h"
+#include "ui/screens/armor/UIArmorLevelupView.h"
+#include "ui/screens/armor/UIItemWindow.h"
+#include "ui/screens/equipment/UIEquipView.h"
+#include "ui/screens/equipment/UIWeaponLevelupView.h"
 #include "ui/screens/equipment/WeaponLevelupActor.h"
 #include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/hub/ways/Ways.h"
@@ -83,7 +87,7 @@ void LeaveUpgrade(UIMainCtrl& hub) {
 
 void OpenBag(UIMainCtrl& hub) {
   if (!PlayerModel::IsNet()) return;
-  const Ref<HudView> bag = hub.view->itemView;
+  const Ref<UIItemWindow> bag = hub.view->itemView;
   ExtensionMethods::OpenObjClickedClose(bag->Owner());
   bag->Refresh({});
   bag->GetComponent<ToggleSelectBt>()->Select(0, true);
@@ -102,6 +106,6 @@ void GearWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(view.playerBag, [&hub] { OpenBag(hub); });
   wired.OnClick(view.btnOpenWeaponLevelUp, [&hub] { OpenWeaponUpgrade(hub); });
   wired.OnClick(view.btnOpenArmorLevelUp, [&hub] { OpenArmorUpgrade(hub); });
-  Ways::WireButtonOf(hub.weaponLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade<WeaponLevelupActor>(hub); });
-  Ways::WireButtonOf(hub.armorLevelupPage, "btnBack", wired, [&hub] { LeaveUpgrade<ArmorLevelupActor>(hub); });
+  wired.OnClick(view.weaponLevelupView->btnBack, [&hub] { LeaveUpgrade<WeaponLevelupActor>(hub); });
+  wired.OnClick(view.armorLevelupView->btnBack, [&hub] { LeaveUpgrade<ArmorLevelupActor>(hub); });
 }

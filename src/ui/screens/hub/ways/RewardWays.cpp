@@ -1,4 +1,9 @@
+#include "data/design/DataManager.h"
+#include "data/design/progress/SystemTables.h"
+#include "game/progress/properties/CombatEffectiveness.h"
+#include "ui/framework/screen/Notices.h"
 #include "ui/screens/hub/ways/Ways.h"
+#include "ui/screens/tasks/UIOverflowView.h"
 #include "ui/screens/tasks/UISignView.h"
 #include "ui/screens/tasks/UITaskView.h"
 
@@ -7,8 +12,15 @@ using Widgets::SetActive;
 
 namespace {
 
+// Tells the player why, when it is not.
+bool IsOpenOrWarn(UIMainCtrl& hub, int systemId) {
+  if (GameDataHelper::IsSystemOpened(systemId)) return true;
+  hub.mWarnView->Show(Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(systemId));
+  return false;
+}
+
 void OpenSupply(UIMainCtrl& hub) {
-  if (!Ways::IsOpenOrWarn(hub, HubSystem::Supply) || hub.currentPage() == MainUIPage::Supply) return;
+  if (!IsOpenOrWarn(hub, HubSystem::Supply) || hub.currentPage() == MainUIPage::Supply) return;
   hub.TurnPage(MainUIPage::Supply);
   hub.view->ResetMainButtonIcon(MainUIPage::Supply);
   hub.BlackFade([&hub] {
@@ -20,15 +32,14 @@ void OpenSupply(UIMainCtrl& hub) {
 }
 
 void OpenTasks(UIMainCtrl& hub) {
-  if (!Ways::IsOpenOrWarn(hub, HubSystem::Tasks)) return;
+  if (!IsOpenOrWarn(hub, HubSystem::Tasks)) return;
   hub.BlackFade([&hub] {
     SetActive(hub.mainPage, false);
     SetActive(hub.mainViewObjs, false);
     hub.ShowBottomBar(false);
     hub.TurnPageNoFadeOut(MainUIPage::Task);
-    const Ref<UITaskView> page = hub.view->taskView.As<UITaskView>();
-    page->RefreshUI();
-    page->ResetUI();
+    hub.view->taskView->RefreshUI();
+    hub.view->taskView->ResetUI();
   });
 }
 
@@ -38,7 +49,7 @@ void OpenSignIn(UIMainCtrl& hub) {
     hub.ShowBottomBar(false);
     SetActive(hub.UpBoxObj, false);
     hub.TurnPageNoFadeOut(MainUIPage::Sign);
-    hub.view->signView.As<UISignView>()->RefreshUI(true);
+    hub.view->signView->RefreshUI(true);
   });
 }
 
@@ -60,6 +71,6 @@ void RewardWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(view.btnOpenTask, [&hub] { OpenTasks(hub); });
   wired.OnClick(view.btnOpenSign, [&hub] { OpenSignIn(hub); });
   wired.OnClick(view.Btn_Overflow, [&hub] { hub.UpdateView(hub.view->overflowView); });
-  Ways::WireButtonOf(hub.taskPage, "btnBack", wired, [&hub] { BackToMain(hub); });
-  Ways::WireButtonOf(hub.signPage, "btnBack", wired, [&hub] { BackToMain(hub); });
+  wired.OnClick(view.taskView->btnBack, [&hub] { BackToMain(hub); });
+  wired.OnClick(view.signView->btnBack, [&hub] { BackToMain(hub); });
 }

@@ -25,12 +25,3 @@ namespace ChapterWays {
 void Init(UIMainCtrl& hub);
 void Wire(UIMainCtrl& hub, Wiring& wired);
 }  // namespace ChapterWays
-
-namespace Ways {
-
-// Makes the nearest button of that name on the page, if it has one, take that way.
-void WireButtonOf(const UIMainCtrl::Object& page, std::string_view name, Wiring& wired, engine::Callback<> way);
-// Tells the player why, when it is not.
-bool IsOpenOrWarn(UIMainCtrl& hub, int systemId);
-
-}  // namespace Ways
