@@ -21,13 +21,11 @@ namespace {
 constexpr float WallMargin = 0.3f;
 constexpr float TurnRate = 5;  // radians a second
 
-Ref<PTRoomCtrl> Room() { return BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr; }
-
 }  // namespace
 
 void MoveComponent::Move(Vector3 targetPos, MoveType moveType, Callback<> action, float speedRate, int weight) {
   targetPos.y = Hight();
-  if (const Ref<PTRoomCtrl> room = Room()) targetPos = room->GetLegalWithMap(targetPos, WallMargin);
+  if (const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom()) targetPos = room->GetLegalWithMap(targetPos, WallMargin);
   if (moveType == MoveType::DirectMove) {
     DirectMove(targetPos, speedRate, weight);
   } else {
@@ -88,7 +86,7 @@ void MoveComponent::ParalMove(Vector3 targetDir, float speedRate, int weight) {
   if (weight < Weight || targetDir == Vector3::Zero || speedRate == 0) return;
   const Vector3 rim = (GetTransform().Position() + targetDir.Normalized() * GetActor()->Radius()).WithY(0);
   Vector3 end = (rim + targetDir * speedRate).WithY(0);
-  if (const Ref<PTRoomCtrl> room = Room()) end = room->GetPosOnMeshWithRay(rim, end);
+  if (const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom()) end = room->GetPosOnMeshWithRay(rim, end);
   pushes_.push_back({speedRate, (end - rim).WithY(0) / speedRate, weight});
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/flow/PTBattleMgr.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Application.h"
@@ -18,6 +19,8 @@ Ref<::UIBattleCtrl> UIBattleCtrl;
 Ref<ValueDemo> ValueDemoMgr;
 Ref<ObjFilterSystem> ObjFilter;
 bool LogHits = false;
+
+Ref<PTRoomCtrl> CurrentRoom() { return BattleMgr ? BattleMgr->CurRoomCtrl : nullptr; }
 
 // Without this, thousands of shots would be tested against each other.
 AT_STAGE(KeepBulletsApart, Stage::BeforeFirstScene) {

@@ -3,7 +3,6 @@
 #include "battle/actors/AIActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/MonsterCreator.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "data/design/DataManager.h"
 #include "data/design/dungeons/NightmareTables.h"
@@ -19,7 +18,7 @@ namespace {
 
 // A boss that stayed off the map would be beaten again in every frame.
 void BringBackOntoMap(AIActor& boss) {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   const Vector3 position = boss.GetTransform().Position();
   if (!room || !room->CheckIsOverMap(position.x, position.z)) return;
   boss.GetTransform().SetPosition(room->Center());

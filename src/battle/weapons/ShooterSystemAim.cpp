@@ -2,7 +2,6 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/weapons/ShooterSystem.h"
@@ -49,7 +48,7 @@ void ShooterSystem::SetTrunTargetPos(Vector3 targetPos) {
 
 Vector2 ShooterSystem::Scatter(Vector3 aim, float radius) const {
   if (radius <= 0) return {};
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   const Ref<BoxCollider> box = BulletPrefab->GetComponent<BoxCollider>();
   const float margin = box ? box->Size().x / 2 : MarginWithoutBox;
   for (int attempt = 0; attempt < ScatterTries; ++attempt) {

@@ -193,7 +193,7 @@ TEST_F(Screens, AnUnsetReferenceIsNamedOnceForAllCopies) {
 TEST_F(Screens, RowsReplaceTheEarlierOnesAndShowWhatIsLacking) {
   Stage("  - {Name: List, Children: [{Name: Row, Components: [Label]}]}");
   const Ref<SceneObject> list = At("List");
-  const auto fill = [](Label& row, int owned) { Widgets::ShowCost(row, owned, 8); };
+  const auto fill = [](Label& row, int owned) { row.SetText(Widgets::CostText(owned, 8)); };
   Widgets::FillRows<Label>(list, std::vector{1, 2, 3}, fill);
   Widgets::FillRows<Label>(list, std::vector{8, 7}, fill);
   Step();

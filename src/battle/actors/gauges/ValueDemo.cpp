@@ -8,6 +8,7 @@
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/config/DemoConfig.h"
+#include "framework/game/config/DeveloperConfig.h"
 
 using namespace engine;
 
@@ -46,6 +47,7 @@ void ValueDemo::OnWake() { BattleUtils::ValueDemoMgr = this; }
 
 // The listeners are tied to this component, so they end with it.
 void ValueDemo::OnStart() {
+  ShowHide->Owner().SetActive(!DeveloperConfig::CurrentAccessCode().empty());
   for (const auto& [input, value] : Bindings) {
     UpdateView(this->*input, *value);
     (this->*input)->OnValueChanged.Add({this, [value = value](const std::string& text) { Retune(*value, text); }});

@@ -180,7 +180,7 @@ DESCRIBE_NAMESPACE(GameHelper) {
 namespace ExtensionMethods {
 
 bool RandomPointOnXZCircle(Vector3 center, float range, Vector3& result, float circle) {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   return DrawPlace(result, [&] {
     const Vector3 direction{Random::Range(-1.0f, 1.0f), 0, Random::Range(-1.0f, 1.0f)};
     const Vector3 place = center.WithY(0) + direction.Normalized() * range;

@@ -1,11 +1,11 @@
 #include "battle/flow/rooms/LocalNavMeshBuilder.h"
 
 #include "battle/flow/BattleUtils.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "engine/base/types/Describe.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshData.h"
+#include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 
 using namespace engine;
@@ -66,7 +66,7 @@ void LocalNavMeshCtrl::OnWake() { EventManager::AddListener(On<&LocalNavMeshCtrl
 void LocalNavMeshCtrl::OnDestroy() { EventManager::RemoveListener(On<&LocalNavMeshCtrl::FitToRoom>(this)); }
 
 void LocalNavMeshCtrl::FitToRoom(const EnterRoomEvent&) {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   if (!Bulider || !room) return;
   Bulider->CenterPoint = room->Center();
   Bulider->m_Size = {room->roomWidth + Offse, 5, room->roomLength + Offse};

@@ -1,7 +1,6 @@
 #include "battle/flow/rooms/PTBattleMapMgr.h"
 
 #include "battle/flow/BattleUtils.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
@@ -35,7 +34,7 @@ void PTBattleMapMgr::DestoryMap() {
 }
 
 Vector3 PTBattleMapMgr::GetPlayerSpawnPos() const {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   return room && room->SpawnPlayerPoint ? room->SpawnPlayerPoint->Position() : Vector3{0, 0, 2.5f};
 }
 

@@ -2,7 +2,6 @@
 
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/BattleUtils.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleDamage.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
@@ -110,7 +109,7 @@ void Bullet::Shrink(float dt) {
 
 bool Bullet::IsBeyondRoom() const {
   const Vector3 position = GetTransform().Position();
-  const PTRoomCtrl* room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl.Get() : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   return position.y < LowestHeight || (room && room->CheckIsOverBox(position.x, position.z, roomMargin_));
 }
 

@@ -1,7 +1,6 @@
 #include "battle/weapons/bullets/CurvedBullets.h"
 
 #include "battle/flow/BattleUtils.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/weapons/FireBase.h"
 #include "engine/base/types/Describe.h"
@@ -70,7 +69,7 @@ void ParabolaBullet::Init(float vyo) {
 }
 
 void ParabolaBullet::OnFrame() {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   if ((room && !room->CheckIsOnMap(GetTransform().Position().XZ())) || IsBeyondRoom()) LeaveRoom();
 }
 

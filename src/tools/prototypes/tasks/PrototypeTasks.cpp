@@ -5,7 +5,6 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/weapons/ShooterSystem.h"
@@ -86,7 +85,7 @@ bool MyCanSeeObject::Sees(const Transform& other) const {
 }
 
 void MyDistancePatrol::Begin() {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   if (!Monster() || !room) return Fail();
   const Vector3 centre = room->GetTransform().Position();
   MaxMoveDistance.Set(Monster()->ActorProperty.AIPerMaxMoveDistance);

@@ -38,10 +38,6 @@ std::optional<std::string> PathTo(const void* address, const TypeInfo& type, voi
   return std::nullopt;
 }
 
-std::string RedIf(bool lacking, int64_t number) {
-  return lacking ? Format("<color=#FF0000>{0}</color>", number) : ToString(number);
-}
-
 }  // namespace
 
 AT_STAGE(ForgetUnsetFields, Stage::EngineShutdown) { reported = {}; }
@@ -83,16 +79,8 @@ void SetIcon(const Ref<Image>& image, const std::string& name) {
   if (IsSet(image)) image->SetSprite(GameHelper::LoadIconSprite(name));
 }
 
-std::string CostText(int64_t owned, int64_t needed) { return RedIf(owned < needed, owned) + '/' + ToString(needed); }
-
-bool ShowCost(const Ref<Label>& label, int64_t owned, int64_t needed) {
-  SetText(label, CostText(owned, needed));
-  return owned >= needed;
-}
-
-bool ShowPrice(const Ref<Label>& label, int64_t owned, int64_t needed) {
-  SetText(label, RedIf(owned < needed, needed));
-  return owned >= needed;
+std::string CostText(int64_t owned, int64_t needed, std::string_view red) {
+  return owned < needed ? Format("<color={0}>{1}</color>/{2}", red, owned, needed) : Format("{0}/{1}", owned, needed);
 }
 
 }  // namespace Widgets

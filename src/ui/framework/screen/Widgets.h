@@ -45,10 +45,7 @@ void SetSprite(const engine::Ref<engine::Image>& image, engine::Ref<engine::Spri
 void SetIcon(const engine::Ref<engine::Image>& image, const std::string& name);
 
 // "100/8", with the first number red when less is owned than needed.
-std::string CostText(int64_t owned, int64_t needed);
-// That text, or only the price, which is then the red one. Both tell whether it is enough.
-bool ShowCost(const engine::Ref<engine::Label>& label, int64_t owned, int64_t needed);
-bool ShowPrice(const engine::Ref<engine::Label>& label, int64_t owned, int64_t needed);
+std::string CostText(int64_t owned, int64_t needed, std::string_view red = "#FF0000");
 
 // Makes the list show a copy of its first child for each entry, in place of the copies that it had. That child stays
 // hidden. `Row` is a component of it, or SceneObject.

@@ -108,7 +108,7 @@ void UIWeaponLevelupView::CheckStarUpCondition(const Weapon& weapon, const Upgra
   starUpReqMaterialNode->GetTransform().GetChild(2).Owner().SetActive(next != nullptr);
   if (next) {
     const int level = RecordView::Current().Level(), needed = GetWeaponStarReqLevel(next->star, next->starLevel);
-    starUpReqLevelText->SetText(Against(level, needed, DarkRed));
+    starUpReqLevelText->SetText(Widgets::CostText(level, needed, DarkRed));
     if (level < needed) _checkStarUpErrMsg = "升阶所需角色等级不足";
     if (!ShowStarMaterial(weapon, next)) _checkStarUpErrMsg = "升阶所需材料不足";
   }
@@ -124,7 +124,7 @@ bool UIWeaponLevelupView::ShowStarMaterial(const Weapon& weapon, const UpgradeRu
   const int needed = GetWeaponStarExpendItemNum(next->weaponId, next->star, next->starLevel);
   Widgets::SetSprite(starUpReqMaterialIconFrame, ItemLooks::OfQuality(weapon.Quality).icon);
   Widgets::SetIcon(starUpReqMaterialIcon, item->Icon);
-  starUpReqMaterialText->SetText(Against(held, needed, DarkRed));
+  starUpReqMaterialText->SetText(Widgets::CostText(held, needed, DarkRed));
   return held >= needed;
 }
 

@@ -27,7 +27,7 @@ int LevelCap() { return 2 * RecordView::Current().Level(); }
 bool IsBreakthrough(const std::optional<UpgradePrice>& price) { return price && price->Items.size() > 1; }
 
 std::string HeldAgainst(ItemCost cost) {
-  return Against(RecordView::Current().ItemCount(cost.ItemId), cost.Count, BrightRed);
+  return Widgets::CostText(RecordView::Current().ItemCount(cost.ItemId), cost.Count, BrightRed);
 }
 
 }  // namespace

@@ -30,10 +30,6 @@ void ActionLook::Apply(const Ref<Button>& button, bool possible) const {
 
 namespace UpgradeParts {
 
-std::string Against(int held, int needed, std::string_view red) {
-  return held < needed ? Format("<color={0}>{1}</color>/{2}", red, held, needed) : Format("{0}/{1}", held, needed);
-}
-
 bool ShowCost(const Ref<RewardItemInfo>& cell, ItemCost cost) {
   const bool enough = RecordView::Current().ItemCount(cost.ItemId) >= cost.Count;
   cell->Owner().SetActive(true);
@@ -46,7 +42,7 @@ bool ShowMaterial(const Ref<Label>& text, const Ref<RewardItemInfo>& cell, ItemC
   text->GetTransform().Parent()->Owner().SetActive(cost.ItemId > 0);
   Widgets::SetActive(cell, false);
   if (cost.ItemId <= 0) return true;
-  text->SetText(Against(RecordView::Current().ItemCount(cost.ItemId), cost.Count, DarkRed));
+  text->SetText(Widgets::CostText(RecordView::Current().ItemCount(cost.ItemId), cost.Count, DarkRed));
   return ShowCost(cell, cost);
 }
 

@@ -37,8 +37,6 @@ using TextRow = std::vector<std::string>;
 // The two reds of the screens: of gold and level-up materials, and of all else.
 inline constexpr std::string_view BrightRed = "#FF0000", DarkRed = "#DC2525";
 
-// "3/8", with the first number in that red when it falls short.
-std::string Against(int held, int needed, std::string_view red);
 // Shows the cell with that cost, and tells whether the player has enough.
 bool ShowCost(const engine::Ref<RewardItemInfo>& cell, ItemCost cost);
 // A material's line, which is the label's parent, and its cell; both are hidden for a cost without an item. False when
