@@ -1,0 +1,104 @@
+#include <set>
+
+#include "MonkeyTrial.h"
+#include "engine/base/system/Clock.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/types/Describe.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scenes.h"
+#include "server/LocalServer.h"
+#include "server/rules/Rules.h"
+#include "ui/framework/screen/HudView.h"
+#include "ui/screens/start/StartFlow.h"
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+// Random inputs in rounds, the first fifth as a new player and the rest as a rich one. After each round the hub's
+// battle button must start a battle. The first error ends it, and names the inputs that led there.
+class InputsTrial : public MonkeyTrial {
+ protected:
+  Routine Play() override {
+    co_await OpenStartScreen();
+    try {
+      co_await PlayRounds(Count(UsualCount) / 5);
+      co_await BecomeRich();
+      co_await PlayRounds(Count(UsualCount));
+      ReportReach();
+    } catch (const std::exception& error) {
+      Log::Error("Seed {0}, input {1}: {2}{3}", Seed(), inputs_, error.what(), monkey_.LastInputs());
+    }
+    if (!Asked().Pictures.empty()) co_await KeepPicture();
+  }
+
+  std::string Summary() const override {
+    return Format("{0} inputs, {1} of them in battles, on {2} controls; the battle button worked {3} times of {3}",
+                  inputs_, inBattles_, monkey_.ControlsUsed(), rounds_);
+  }
+
+ private:
+  static constexpr int UsualCount = 5000, RoundLength = 500;
+
+  Routine PlayRounds(int until) {
+    while (inputs_ < until) {
+      do {
+        inBattles_ += Monkey::IsInBattle();
+        co_await PlayInput();
+        NoteViews();
+        StopAtError();
+      } while (inputs_ < until && inputs_ % RoundLength != 0);
+      co_await ProveUnlocked();
+      StopAtError();
+      // Two rounds of three begin in the hub, and one of them on a later day.
+      if (++rounds_ % 3 != 0) co_await monkey_.GoHome();
+      if (rounds_ % 3 == 2) co_await SkipDays();
+    }
+  }
+
+  void StopAtError() const {
+    if (Errors() > 0) throw std::runtime_error("an error was logged");
+  }
+
+  Routine BecomeRich() {
+    co_await monkey_.GoHome();
+    GameHelper::BackToLogin();
+    co_await RealSeconds(1);
+    Stock();
+  }
+
+  Routine SkipDays() {
+    TheServer().Edit([](const Server::Turn& turn) { Clock::Advance(turn.Random.Range(1, 5) * 24h); });
+    TheServer().Edit(&Server::SettleTime);
+    return Refresh();
+  }
+
+  void NoteViews() {
+    for (const Ref<HudView>& view : Scenes::FindAll<HudView>(inputs_ % 50 == 0 ? Inactive::Include : Inactive::Skip))
+      wasShown_[view->GetType().Name] |= view->IsActiveAndEnabled();
+  }
+
+  void ReportReach() const {
+    std::string shown, missed, unsent;
+    for (const auto& [view, wasShown] : wasShown_) (wasShown ? shown : missed) += " " + view;
+    const std::set<std::string> seen = TheServer().RequestsSeen();
+#define NOTE_UNSENT(Request) \
+  if (!seen.contains(#Request)) unsent += " " #Request;
+    RULED_REQUESTS(NOTE_UNSENT)
+#undef NOTE_UNSENT
+    std::puts(Format("Views shown:{0}\nViews not shown:{1}\nRequests not sent:{2}", shown, missed, unsent).c_str());
+  }
+
+  static Routine KeepPicture() {
+    if (!Graphics::DrawOffScreen()) co_return;
+    co_await NextFrame();
+    co_await EndOfFrame();
+    Graphics::SaveScreenshot(std::filesystem::path(Asked().Pictures) / Format("inputs-{0}.png", Seed()));
+  }
+
+  int inBattles_ = 0, rounds_ = 0;
+  std::map<std::string, bool> wasShown_;  // by class
+
+  DESCRIBED(InputsTrial)
+};
+
+DESCRIBE(InputsTrial) { type.Inherits<MonkeyTrial>(); }

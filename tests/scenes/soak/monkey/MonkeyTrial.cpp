@@ -1,0 +1,93 @@
+#include "MonkeyTrial.h"
+
+#include "app/Launcher.h"
+#include "data/design/equipment/ArmorTables.h"
+#include "data/design/items/ItemTables.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "net/game/connection/Client.h"
+#include "net/protocol/transport/io/Timer.h"
+#include "server/LocalServer.h"
+#include "server/rules/Course.h"
+#include "server/rules/Rules.h"
+
+using namespace engine;
+using namespace Internet::Data;
+
+namespace {
+
+constexpr int LeastStamina = 30;
+constexpr int RefreshEvery = 100, FlightEvery = 40;  // inputs
+
+void GiveGoods(const Server::Turn& turn) {
+  const int plenty = turn.Random.Range(0, 2) == 0 ? 200 : 5000;
+  auto goods = Blank<ItemAddInfo>();
+  for (const auto& item : *turn.Tables.ItemConfig) goods.Items->Set(item->ItemID, turn.Random.Range(1, plenty));
+  goods.Items->Set(static_cast<int>(ITEM_TYPE::COIN), plenty * 1000);
+  goods.Items->Set(static_cast<int>(ITEM_TYPE::EXP), turn.Random.Range(1000, 25000));
+  for (const auto& armor : *turn.Tables.ArmorConfig)
+    turn.AddGoods(GOODS::ARMOR, armor->Id, turn.Random.Range(0, 4), goods);
+  turn.Give(goods);
+  Server::Derive(turn);
+}
+
+void WinChapters(const Server::Turn& turn) {
+  for (const Server::Course& course : Server::Course::All(turn)) {
+    if (course.Kind != CHAPTER_TYPE::MAIN_CHAPTER) continue;
+    EnterChapter entry;
+    entry.ChapterId = course.Id;
+    BattleEnd won;
+    won.Succeed = true;
+    turn.Give(ITEM_TYPE::STAMINA, course.Stamina);
+    for (Serve(turn, entry); turn.Saved.IsRunning; Serve(turn, won)) Serve(turn, EnterLevel());
+    if (turn.Random.Range(0, 3) == 0) return;
+  }
+}
+
+}  // namespace
+
+Server::LocalServer& MonkeyTrial::TheServer() { return *Launcher::Instance()->LocalServer(); }
+bool MonkeyTrial::IsLoggedIn() {
+  return Scenes::Active().Name() != "S_Start" && Net::Client::Instance()->IsConnected();
+}
+
+Routine MonkeyTrial::OpenStartScreen() {
+  Quillet::NetClock::Hold();
+  // The network's library logs these two at every logout.
+  Excuse({"Quillet Client Disconnect", "stopped 2"});
+  const Task<> opening = Launcher::Instance()->Open("S_Start");
+  co_await opening;
+}
+
+Routine MonkeyTrial::PlayInput() {
+  co_await monkey_.Act();
+  if (++inputs_ % RefreshEvery == 0) co_await Refresh();
+  if (inputs_ % FlightEvery == 0) co_await monkey_.FlyAWhile();
+}
+
+// The frame waits for the answer, which the pushes precede.
+Routine MonkeyTrial::Refresh() {
+  TheServer().Edit([](const Server::Turn& turn) {
+    turn.Player().PlayerTime->LastStaminaUpdate = turn.Now;
+    turn.Give(ITEM_TYPE::STAMINA, LeastStamina - turn.Held(ITEM_TYPE::STAMINA));
+    Server::SettleTime(turn);
+  });
+  if (!IsLoggedIn()) co_return;
+  const auto asking = Data::Request(LoadData());
+  co_await asking;
+}
+
+Routine MonkeyTrial::ProveUnlocked() {
+  co_await Refresh();
+  co_await monkey_.GoHome();
+  if (Time::Scale() != 1) throw std::runtime_error(Format("the hub's time scale is {0}", Time::Scale()));
+  co_await Refresh();
+  co_await monkey_.StartBattle();
+}
+
+void MonkeyTrial::Stock() {
+  TheServer().Edit(&GiveGoods);
+  TheServer().Edit(&WinChapters);
+}
+
+DESCRIBE(MonkeyTrial) { type.Inherits<Soak>(); }

@@ -1,0 +1,29 @@
+#pragma once
+#include "../Soak.h"
+#include "Monkey.h"
+
+namespace Server {
+class LocalServer;
+}
+
+// A trial in which the monkey plays at the local server. Whatever would follow real time stands still, so that a seed
+// always gives the same game.
+class MonkeyTrial : public Soak {
+ protected:
+  static Server::LocalServer& TheServer();
+  static bool IsLoggedIn();
+
+  engine::Routine OpenStartScreen();
+  engine::Routine PlayInput();
+  // The server's clock of stamina starts anew, before it would give a point by itself. Enough for a battle is left.
+  engine::Routine Refresh();
+  // The hub's battle button must be reached, and start a battle.
+  engine::Routine ProveUnlocked();
+  // Fills the account's bag, and lets it have won some chapters. From the start screen.
+  void Stock();
+
+  Monkey monkey_{Seed()};
+  int inputs_ = 0;
+
+  DESCRIBED(MonkeyTrial)
+};
