@@ -4,7 +4,6 @@
 #include "engine/base/system/Clock.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
-#include "engine/render/Graphics.h"
 #include "engine/scene/Scenes.h"
 #include "server/LocalServer.h"
 #include "server/rules/Rules.h"
@@ -18,17 +17,11 @@ using namespace std::chrono_literals;
 // battle button must start a battle. The first error ends it, and names the inputs that led there.
 class InputsTrial : public MonkeyTrial {
  protected:
-  Routine Play() override {
-    co_await OpenStartScreen();
-    try {
-      co_await PlayRounds(Count(UsualCount) / 5);
-      co_await BecomeRich();
-      co_await PlayRounds(Count(UsualCount));
-      ReportReach();
-    } catch (const std::exception& error) {
-      Log::Error("Seed {0}, input {1}: {2}{3}", Seed(), inputs_, error.what(), monkey_.LastInputs());
-    }
-    if (!Asked().Pictures.empty()) co_await KeepPicture();
+  Routine PlayGame() override {
+    co_await PlayRounds(Count(UsualCount) / 5);
+    co_await BecomeRich();
+    co_await PlayRounds(Count(UsualCount));
+    ReportReach();
   }
 
   std::string Summary() const override {
@@ -86,13 +79,6 @@ class InputsTrial : public MonkeyTrial {
     RULED_REQUESTS(NOTE_UNSENT)
 #undef NOTE_UNSENT
     std::puts(Format("Views shown:{0}\nViews not shown:{1}\nRequests not sent:{2}", shown, missed, unsent).c_str());
-  }
-
-  static Routine KeepPicture() {
-    if (!Graphics::DrawOffScreen()) co_return;
-    co_await NextFrame();
-    co_await EndOfFrame();
-    Graphics::SaveScreenshot(std::filesystem::path(Asked().Pictures) / Format("inputs-{0}.png", Seed()));
   }
 
   int inBattles_ = 0, rounds_ = 0;

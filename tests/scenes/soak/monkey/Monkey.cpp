@@ -11,12 +11,13 @@
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/graphics/Graphic.h"
+#include "engine/ui/graphics/Image.h"
 #include "engine/ui/pointer/PointerEvent.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "framework/core/Holdings.h"
 #include "ui/battle/UIBattleCtrl.h"
 #include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/map/ChapterNode.h"
 
 using namespace engine;
@@ -59,6 +60,14 @@ Ref<SceneObject> HandlerOf(Ref<SceneObject> object) {
   return nullptr;
 }
 
+// The guide's mask hands on the clicks that are meant for it.
+bool IsGuidesTarget(Ref<SceneObject> handler) {
+  const Ref<UIMainGuideView> view = Scenes::FindFirst<UIMainGuideView>();
+  if (!handler || !view || view->guideBlank->IsActiveAndEnabled()) return false;
+  const Ref<UIMainGuideCtrl> guide = Scenes::FindFirst<UIMainGuideCtrl>();
+  return HandlerOf(guide->GetNodeTarget(guide->CurrentIdx())->Owner()) == handler;
+}
+
 bool Closes(const std::string& name) {
   const std::string lower = Text::ToLower(name);
   return lower == "main" || std::ranges::any_of(std::array{"back", "close", "resume", "cancel"},
@@ -66,7 +75,7 @@ bool Closes(const std::string& name) {
 }
 
 // These throw away what took long to reach.
-bool EndsMuch(const std::string& name) { return name == "giveup" || name == "btnLogin"; }
+bool EndsMuch(const std::string& name) { return name == "giveup" || name == "btnLogin" || name == "battle"; }
 
 Ref<Button> ReadyBattleButton() {
   const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
@@ -227,7 +236,7 @@ Monkey::Control Monkey::PickControl(bool leaves) {
     const std::string path = PathOf(object.GetTransform());
     const auto known = uses_.find(path);
     float weight = leaves ? 1 + 30 * Closes(object.Name()) : 1.0f / (1 + (known == uses_.end() ? 0 : known->second));
-    if (EndsMuch(object.Name())) weight /= 20;
+    if (EndsMuch(object.Name())) weight /= 10;
     candidates.push_back({{path, pixel}, handler, -std::log(random_.Range(1e-6f, 1.0f)) / weight});
   };
   for (const Ref<Graphic>& graphic : Scenes::FindAll<Graphic>()) {
@@ -238,12 +247,10 @@ Monkey::Control Monkey::PickControl(bool leaves) {
     add(node->Owner(), Camera::Main()->WorldToScreenPoint(node->GetTransform().Position()).XY(), nullptr);
   std::ranges::stable_sort(candidates, {}, &Candidate::Rank);
 
-  // The guide's mask hands on the clicks that it allows.
-  const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
   for (const Candidate& candidate : candidates) {
-    const bool lands = HandlerOf(PointerRaycaster::NearestAt(candidate.Pixel).Target) == candidate.Handler;
-    if (!lands && !(hub && IsHitAt(candidate.Pixel, *hub->guidePage))) continue;
-    if (lands) ++uses_[candidate.Path];
+    const Ref<SceneObject> hit = HandlerOf(PointerRaycaster::NearestAt(candidate.Pixel).Target);
+    if (hit != candidate.Handler && !IsGuidesTarget(candidate.Handler)) continue;
+    ++uses_[candidate.Path];
     last_.back() += " on " + candidate.Path;
     return candidate;
   }
@@ -308,7 +315,7 @@ Routine Monkey::StartBattle() {
 
 void Monkey::Note(std::string input) {
   last_.push_back(Format("frame {0}: {1}", Time::FrameCount(), input));
-  if (last_.size() > InputsRemembered) last_.pop_front();
+  if (!remembersAll_ && last_.size() > InputsRemembered) last_.pop_front();
 }
 
 std::string Monkey::LastInputs() const {

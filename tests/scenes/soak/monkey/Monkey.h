@@ -9,7 +9,7 @@
 // that it has used least, which leads it deep into the menus.
 class Monkey {
  public:
-  explicit Monkey(uint64_t seed) : random_(seed) {}
+  Monkey(uint64_t seed, bool remembersAll) : random_(seed), remembersAll_(remembersAll) {}
 
   // One input, and a pause of up to a second or none. Keys may stay down.
   engine::Routine Act();
@@ -53,6 +53,7 @@ class Monkey {
   auto OneOf(const auto& choices) { return choices[random_.Range(0, static_cast<int>(std::ssize(choices)))]; }
 
   engine::RandomSource random_;
+  const bool remembersAll_;
   std::map<std::string, int> uses_;  // by a control's path
   std::deque<std::string> last_;
 };

@@ -4,6 +4,7 @@
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/items/ItemTables.h"
 #include "engine/base/types/Describe.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Scenes.h"
 #include "net/game/connection/Client.h"
 #include "net/protocol/transport/io/Timer.h"
@@ -51,12 +52,21 @@ bool MonkeyTrial::IsLoggedIn() {
   return Scenes::Active().Name() != "S_Start" && Net::Client::Instance()->IsConnected();
 }
 
-Routine MonkeyTrial::OpenStartScreen() {
+Routine MonkeyTrial::Play() {
   Quillet::NetClock::Hold();
   // The network's library logs these two at every logout.
   Excuse({"Quillet Client Disconnect", "stopped 2"});
   const Task<> opening = Launcher::Instance()->Open("S_Start");
   co_await opening;
+  try {
+    co_await PlayGame();
+  } catch (const std::exception& error) {
+    Log::Error("Seed {0}, input {1}: {2}{3}", Seed(), inputs_, error.what(), monkey_.LastInputs());
+  }
+  if (Asked().Pictures.empty() || !Graphics::DrawOffScreen()) co_return;
+  co_await NextFrame();
+  co_await EndOfFrame();
+  Graphics::SaveScreenshot(std::filesystem::path(Asked().Pictures) / Format("{0}-{1}.png", Owner().Name(), Seed()));
 }
 
 Routine MonkeyTrial::PlayInput() {

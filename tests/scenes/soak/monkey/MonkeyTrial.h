@@ -13,7 +13,10 @@ class MonkeyTrial : public Soak {
   static Server::LocalServer& TheServer();
   static bool IsLoggedIn();
 
-  engine::Routine OpenStartScreen();
+  // From the start screen on. When it throws, the last inputs are named; "--log" names all.
+  virtual engine::Routine PlayGame() = 0;
+  engine::Routine Play() final;
+
   engine::Routine PlayInput();
   // The server's clock of stamina starts anew, before it would give a point by itself. Enough for a battle is left.
   engine::Routine Refresh();
@@ -22,7 +25,7 @@ class MonkeyTrial : public Soak {
   // Fills the account's bag, and lets it have won some chapters. From the start screen.
   void Stock();
 
-  Monkey monkey_{Seed()};
+  Monkey monkey_{Seed(), Asked().Log};
   int inputs_ = 0;
 
   DESCRIBED(MonkeyTrial)

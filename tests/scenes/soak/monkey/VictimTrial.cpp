@@ -16,8 +16,7 @@ using namespace Requests;
 // has confirmed that it is saved. With a count it plays that many inputs; without, it only shows that it is not locked.
 class VictimTrial : public MonkeyTrial {
  protected:
-  Routine Play() override {
-    co_await OpenStartScreen();
+  Routine PlayGame() override {
     if (Count(0) > 0 && Seed() % RichEvery == 0) Stock();
     co_await LogIn();
     Report();
