@@ -3,6 +3,8 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/pointer/PointerEvent.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/GuideEvents.h"
 #include "framework/core/events/ScreenEvents.h"
@@ -52,6 +54,14 @@ TEST_F(HubTest, ShowsTheRecordAndTellsWhyAnEntryIsLocked) {
   EXPECT_EQ(View->warnView->mWarnText->GetText(), "驾驶员达到2级后开放补给");
   Advance(1);
   EXPECT_EQ(Hub->currentPage(), MainUIPage::Main);
+}
+
+TEST_F(HubTest, NoPixelOfALockedEntryLeadsPastItsCover) {
+  const Vector2 middle = Pointing::PixelOf(*View->mastery);
+  for (float y = 0; y < middle.y * 3; y += 0.5f) {
+    const Ref<SceneObject> hit = PointerRaycaster::NearestAt({middle.x, y}).Target;
+    EXPECT_NE(PointerEvents::FindHandler(hit, PointerEventKind::Click), &View->mastery->Owner()) << y;
+  }
 }
 
 TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
