@@ -16,6 +16,8 @@
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "framework/core/Holdings.h"
 #include "ui/battle/UIBattleCtrl.h"
+#include "ui/framework/overlay/AsyncSceneLoader.h"
+#include "ui/framework/overlay/UILoadingView.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/map/ChapterNode.h"
@@ -24,7 +26,7 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t InputsRemembered = 14;
+constexpr size_t InputsRemembered = 14, LongestWay = 6;
 constexpr int MostClicksHome = 300, RoomsToProve = 2;
 constexpr float LongestFlight = 900, BattleLoadTime = 5;
 constexpr int SettlingFrames = 45;
@@ -84,9 +86,11 @@ Ref<Button> ReadyBattleButton() {
   return isReady && IsHitAt(PixelOf(*button), button->Owner()) ? button : nullptr;
 }
 
-bool IsPaused() {
+// The pilot knows neither the pause page nor a battle that is being left.
+bool CanFly() {
+  if (!Monkey::IsInBattle() || AsyncSceneLoader::Instance()->loadView->IsActiveAndEnabled()) return false;
   const Ref<UIBattleCtrl> hud = Scenes::FindFirst<UIBattleCtrl>();
-  return hud && hud->currentPage() != BattleUIPage::Battle;
+  return !hud || hud->currentPage() == BattleUIPage::Battle;
 }
 
 }  // namespace
@@ -234,9 +238,10 @@ Monkey::Control Monkey::PickControl(bool leaves) {
   const auto add = [&](const SceneObject& object, Vector2 pixel, Ref<SceneObject> handler) {
     if (!IsOnScreen(pixel)) return;
     const std::string path = PathOf(object.GetTransform());
-    const auto known = uses_.find(path);
-    float weight = leaves ? 1 + 30 * Closes(object.Name()) : 1.0f / (1 + (known == uses_.end() ? 0 : known->second));
-    if (EndsMuch(object.Name())) weight /= 10;
+    const auto known = boredom_.find(path);
+    const float boredom = known == boredom_.end() ? 0 : known->second;
+    float weight = leaves ? 1 + 30 * Closes(object.Name()) : std::pow(1 + boredom, -2.0f);
+    if (EndsMuch(object.Name())) weight /= 20;
     candidates.push_back({{path, pixel}, handler, -std::log(random_.Range(1e-6f, 1.0f)) / weight});
   };
   for (const Ref<Graphic>& graphic : Scenes::FindAll<Graphic>()) {
@@ -250,11 +255,21 @@ Monkey::Control Monkey::PickControl(bool leaves) {
   for (const Candidate& candidate : candidates) {
     const Ref<SceneObject> hit = HandlerOf(PointerRaycaster::NearestAt(candidate.Pixel).Target);
     if (hit != candidate.Handler && !IsGuidesTarget(candidate.Handler)) continue;
-    ++uses_[candidate.Path];
-    last_.back() += " on " + candidate.Path;
+    Remember(candidate.Path);
     return candidate;
   }
   return Anywhere();
+}
+
+// The way to a new control becomes interesting again, as more may lie behind it.
+void Monkey::Remember(const std::string& path) {
+  if (!boredom_.contains(path)) {
+    for (const std::string& step : way_) boredom_[step] *= 0.7f;
+  }
+  ++boredom_[path];
+  way_.push_back(path);
+  if (way_.size() > LongestWay) way_.pop_front();
+  last_.back() += " on " + path;
 }
 
 Routine Monkey::Press(Control control, int frames, int button) {
@@ -265,7 +280,7 @@ Routine Monkey::Press(Control control, int frames, int button) {
 }
 
 Routine Monkey::FlyAWhile() {
-  if (IsInBattle() && !IsPaused()) co_await Fly(random_.Range(3.0f, 25.0f), 0);
+  if (CanFly()) co_await Fly(random_.Range(3.0f, 25.0f), 0);
 }
 
 // With a number of rooms, it gives up after them.
@@ -291,7 +306,7 @@ Routine Monkey::GoHome() {
     if (ReadyBattleButton()) {
       co_await Rest(SettlingFrames);
       if (ReadyBattleButton()) co_return;
-    } else if (IsInBattle() && !IsPaused()) {
+    } else if (CanFly()) {
       co_await Fly(LongestFlight, RoomsToProve);
       if (IsInBattle()) throw std::runtime_error("the battle cannot be played to its end");
     } else {

@@ -22,7 +22,7 @@ class Monkey {
   engine::Routine StartBattle();
 
   static bool IsInBattle();
-  int ControlsUsed() const { return std::ssize(uses_); }
+  int ControlsUsed() const { return std::ssize(boredom_); }
   std::string LastInputs() const;
 
  private:
@@ -48,12 +48,14 @@ class Monkey {
   Control Anywhere();
   engine::Routine Press(Control control, int frames, int button = 0);
   engine::Routine Fly(float seconds, int rooms);
+  void Remember(const std::string& path);
   void Note(std::string input);
   bool Chance(float share) { return random_.Value() < share; }
   auto OneOf(const auto& choices) { return choices[random_.Range(0, static_cast<int>(std::ssize(choices)))]; }
 
   engine::RandomSource random_;
   const bool remembersAll_;
-  std::map<std::string, int> uses_;  // by a control's path
-  std::deque<std::string> last_;
+  std::map<std::string, float> boredom_;  // by a control's path; grows with each use
+  std::deque<std::string> way_;           // the controls used last
+  std::deque<std::string> last_;          // the inputs
 };
