@@ -1,17 +1,50 @@
 #include <set>
 
+#include "../../tour/Acts.h"
 #include "MonkeyTrial.h"
 #include "engine/base/system/Clock.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/controls/Button.h"
 #include "server/LocalServer.h"
 #include "server/rules/Rules.h"
 #include "ui/framework/screen/HudView.h"
+#include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/start/StartFlow.h"
+#include "ui/widgets/items/UpBoxView.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
+using Touring::TheServer;
+
+namespace {
+
+void Require(bool holds, const char* fault) {
+  if (!holds) throw std::runtime_error(fault);
+}
+
+// What two page turns that got in each other's way would leave behind.
+void RequireWholeHub(const UIMainCtrl& hub) {
+  const auto isShown = [](const Ref<SceneObject>& object) { return object->ActiveInHierarchy(); };
+  const std::array pages{hub.mainPage,          hub.equipPage,         hub.chapterPage, hub.challengePage,
+                         hub.weaponLevelupPage, hub.armorLevelupPage,  hub.supplyPage,  hub.taskPage,
+                         hub.signPage,          hub.P_ChipCanvas->Root};
+  Require(Time::Scale() == 1, "the hub's time does not run");
+  Require(!isShown(hub.black), "the hub stays black");
+  Require(std::ranges::count_if(pages, isShown) == (hub.Vfx_WeaponRewardBg->ActiveSelf() ? 0 : 1),
+          "the hub shows no page, or several");
+  if (!isShown(hub.mainPage)) return;
+  Require(isShown(hub.DownBoxObj) && isShown(hub.view->upView->Owner()), "the main page lacks a bar");
+  Require(isShown(hub.mainSceneObj) && !isShown(hub.gachaViewObjs) && !isShown(hub.chapterViewObjsNew) &&
+              !isShown(hub.weaponLevelupViewObjs),
+          "the main page stands before another page's world");
+  Require(Distance(Camera::Main()->GetTransform().Position(), hub.tran_main.pos) < 0.01f,
+          "the main page has another page's camera");
+}
+
+}  // namespace
 
 // Random inputs in rounds, the first fifth as a new player and the rest as a rich one. After each round the hub's
 // battle button must start a battle. The first error ends it, and names the inputs that led there.
@@ -30,7 +63,8 @@ class InputsTrial : public MonkeyTrial {
   }
 
  private:
-  static constexpr int UsualCount = 5000, RoundLength = 500;
+  static constexpr int UsualCount = 5000, RoundLength = 500, LookEvery = 25;
+  static constexpr float SettlingTime = 1.5f;
 
   Routine PlayRounds(int until) {
     while (inputs_ < until) {
@@ -38,6 +72,7 @@ class InputsTrial : public MonkeyTrial {
         inBattles_ += Monkey::IsInBattle();
         co_await PlayInput();
         NoteViews();
+        if (inputs_ % LookEvery == 0) co_await LookAtHub();
         StopAtError();
       } while (inputs_ < until && inputs_ % RoundLength != 0);
       co_await ProveUnlocked();
@@ -48,8 +83,15 @@ class InputsTrial : public MonkeyTrial {
     }
   }
 
-  void StopAtError() const {
-    if (Errors() > 0) throw std::runtime_error("an error was logged");
+  void StopAtError() const { Require(Errors() == 0, "an error was logged"); }
+
+  static Routine LookAtHub() {
+    const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
+    if (hub) co_await RealSeconds(SettlingTime);
+    if (!hub) co_return;
+    RequireWholeHub(*hub);
+    const Touring::Act comparison = Touring::SameRecord();
+    co_await comparison.Run();
   }
 
   Routine BecomeRich() {

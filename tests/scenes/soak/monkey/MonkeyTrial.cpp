@@ -1,5 +1,6 @@
 #include "MonkeyTrial.h"
 
+#include "../../tour/Acts.h"
 #include "app/Launcher.h"
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/items/ItemTables.h"
@@ -14,6 +15,7 @@
 
 using namespace engine;
 using namespace Internet::Data;
+using Touring::TheServer;
 
 namespace {
 
@@ -47,7 +49,6 @@ void WinChapters(const Server::Turn& turn) {
 
 }  // namespace
 
-Server::LocalServer& MonkeyTrial::TheServer() { return *Launcher::Instance()->LocalServer(); }
 bool MonkeyTrial::IsLoggedIn() {
   return Scenes::Active().Name() != "S_Start" && Net::Client::Instance()->IsConnected();
 }
@@ -90,7 +91,6 @@ Routine MonkeyTrial::Refresh() {
 Routine MonkeyTrial::ProveUnlocked() {
   co_await Refresh();
   co_await monkey_.GoHome();
-  if (Time::Scale() != 1) throw std::runtime_error(Format("the hub's time scale is {0}", Time::Scale()));
   co_await Refresh();
   co_await monkey_.StartBattle();
 }

@@ -2,15 +2,10 @@
 #include "../Soak.h"
 #include "Monkey.h"
 
-namespace Server {
-class LocalServer;
-}
-
 // A trial in which the monkey plays at the local server. Whatever would follow real time stands still, so that a seed
 // always gives the same game.
 class MonkeyTrial : public Soak {
  protected:
-  static Server::LocalServer& TheServer();
   static bool IsLoggedIn();
 
   // From the start screen on. When it throws, the last inputs are named; "--log" names all.
