@@ -250,6 +250,16 @@ Routine LeaveBattle() {
   return Require("the hub", [] { return Hub() && IsLoaded(); });
 }
 
+// The order of a map's entries follows from what was once removed from it, and means nothing.
+bool AreAlike(const Value& one, const Value& other) {
+  const JsonObject *members = one.Find<JsonObject>(), *others = other.Find<JsonObject>();
+  if (!members || !others) return Json::Write(one) == Json::Write(other);
+  for (const auto& [name, member] : *members) {
+    if (!others->Contains(name) || !AreAlike(member, others->At(name))) return false;
+  }
+  return members->size() == others->size();
+}
+
 Routine Change(std::function<void()> change) {
   change();
   co_await NextFrame();
@@ -302,7 +312,8 @@ Act Promised(Act act) { return Act(std::bind(&CheckOffer, Rewarded(act), false))
 Act Changes(int item, int amount, Act act) { return Act(std::bind(&CheckChange, item, amount, act)); }
 
 Act SameRecord() {
-  return Holds("the server's record", [] { return Json::Write(Record()) == Json::Write(Account().Record); });
+  const auto asJson = [](const PlayerInfo& record) { return Json::Read<Value>(Json::Write(record)); };
+  return Holds("the server's record", [=] { return AreAlike(asJson(Record()), asJson(Account().Record)); });
 }
 
 Act WinRooms(int count) { return Act(std::bind(&ReportWins, count)); }
