@@ -138,6 +138,20 @@ TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
   EXPECT_THAT(*Ask<BattleClear>().BuffsOwned, IsEmpty());
 }
 
+TEST_F(DeskTest, AStartThatWasCutShortIsPaidOnce) {
+  WinChapter(1101);
+  const int stamina = Held(Stamina);
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    EXPECT_EQ(Ask<EnterChapter>(R"({"ChapterId":1101})").ChapterState->CurrentLevelIdx, 0);
+    WinRooms(1);
+  }
+  EXPECT_EQ(Held(Stamina), stamina - 5);
+  Ask<EnterLevel>();
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  EXPECT_EQ(Held(Stamina), stamina - 10);
+  for (int attempt = 0; attempt < 3; ++attempt) EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":5001})"), 0);
+}
+
 TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {
   WinChapter(1101);
   Ask<EnterChapter>(R"({"ChapterId":4001})");

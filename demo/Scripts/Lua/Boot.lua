@@ -15,12 +15,19 @@ local function reportHome()
   print(string.format("Home: %s, level %d", name, Types.GameData.PlayerData.lv))
 end
 
+local hasRenamed = false -- since the login; the flag that says so may have been lost on the line
+
+local function saveRenamed()
+  Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
+end
+
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.
 local function arriveHome(_, waitReal)
   local hub, loading = find("P_MainCanvas", "UIMainCtrl"), Types.AsyncSceneLoader.Instance.loadView
   repeat waitReal() until hub.IsListening and (not loading or loading.IsEnd)
   if Types.GameData.IsNet and not GameHelper.NetSavaPassed(GameHelper.HasRenamed) then
-    return Events.QueueEvent(Types.PlotSystemExitEvent())
+    if not hasRenamed then return Events.QueueEvent(Types.PlotSystemExitEvent()) end
+    saveRenamed()
   end
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
@@ -36,6 +43,7 @@ end
 
 function on.SocketLoginCallBackEvent(event)
   if not event.isSuccess then return offerNewLogin("无法从游戏服务器读取角色，请稍后重试。") end
+  hasRenamed = false
   load("S_Main")
 end
 
@@ -48,7 +56,8 @@ end
 function on.RenameOverEvent()
   local view = find("P_MainCanvas", "UIMainView")
   Types.HudHelper.Hide(view.renameWindowView.Owner)
-  Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
+  hasRenamed = true
+  saveRenamed()
   view:RefreshPlayerName()
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   Events.QueueEvent(Types.ShowMainSceneGuide(1, false, nil))

@@ -13,6 +13,7 @@ struct Account {
 
   // The run, which outlasts the program.
   bool IsRunning = false;
+  bool HasFought = false;  // a room beyond room 0 was entered
   engine::DateTime RunStart;
   engine::Shared<Internet::Data::LevelInfo> Room;      // entered and not yet won
   engine::Shared<Internet::Data::ItemAddInfo> Earned;  // by the cleared rooms; paid when the run ends

@@ -175,8 +175,8 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
 
 DESCRIBE(Account) {
   using A = Account;
-  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::RunStart,
-              &A::Room, &A::Earned>();
+  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::HasFought,
+              &A::RunStart, &A::Room, &A::Earned>();
 }
 
 }  // namespace Server

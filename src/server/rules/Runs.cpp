@@ -45,7 +45,7 @@ void UseInstanceRun(const Turn& turn, int instanceId) {
   Require(++(*turn.Chapters().InstanceCount)[instanceId] <= instance.DailyCount, Data::ERR_NEED_PURCHASE);
 }
 
-void BeginRun(const Turn& turn, const Course& course) {
+void PayForRun(const Turn& turn, const Course& course) {
   ChapterState& state = turn.Chapters();
   Require(Has(state.UnlockChapterIds, course.Id), Data::ERR_UNLOCK_CHAPTER);
   turn.Pay(UpgradePrice{course.LevelNeeded, {{static_cast<int>(ITEM_TYPE::STAMINA), course.Stamina}}});
@@ -57,10 +57,14 @@ void BeginRun(const Turn& turn, const Course& course) {
     UseInstanceRun(turn, course.InstanceId);
   }
   if (course.Kind == CHAPTER_TYPE::WEAPON_INSTANCE) turn.Count(EVENT_TYPE::CHALLENGE_WEAPON_INSTANCE_COUNT);
+}
 
+void BeginRun(const Turn& turn, const Course& course) {
+  ChapterState& state = turn.Chapters();
   state.CurrentChapterId = course.Id;
   state.CurrentLevelIdx = course.Rooms ? 0 : 1;
   turn.Saved.IsRunning = true;
+  turn.Saved.HasFought = false;
   turn.Saved.RunStart = turn.Now;
   turn.Saved.Earned = Share(Blank<ItemAddInfo>());
 }
@@ -219,10 +223,10 @@ BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bo
 ChapterInfo Serve(const Turn& turn, const EnterChapter& request) {
   const Course course = Course::Of(turn, request.ChapterId);
   const bool isSame = turn.Saved.IsRunning && turn.Chapters().CurrentChapterId == course.Id;
-  // A request that is sent again finds its own run, in which no room has been fought yet.
-  const bool isUntouched = turn.Chapters().CurrentLevelIdx == 0;
-  if (!isSame || !(request.ContinueProgress || isUntouched)) {
+  if (!isSame || !request.ContinueProgress) {
     EndRun(turn);
+    // A start that the line has cut short is paid for already.
+    if (!isSame || turn.Saved.HasFought) PayForRun(turn, course);
     BeginRun(turn, course);
     if (request.ReadArchive) RestoreArchive(turn);
   }
@@ -240,6 +244,7 @@ LevelInfo Serve(const Turn& turn, const EnterLevel& request) {
   if (!room || room->LevelIdx != index) room = Share(NewRoom(turn, course, index));
   state.CurrentLevelIdx = index;
   state.CurrentLevelId = room->LevelId;
+  if (index > 0) turn.Saved.HasFought = true;
   return *room;
 }
 
