@@ -4,6 +4,7 @@
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
 #include "engine/scene/Application.h"
+#include "net/game/Data.h"
 #include "net/protocol/client/AccountRecords.h"
 #include "net/protocol/codec/Codec.h"
 #include "net/protocol/message/BuiltInMessages.h"
@@ -77,6 +78,20 @@ void LocalServer::SetSilent(bool silent) {
   }
 }
 
+void LocalServer::SetMishaps(std::function<Mishap(const std::string&)> choose) {
+  const std::lock_guard lock(mutex_);
+  mishaps_ = std::move(choose);
+}
+
+void LocalServer::EndDelays() {
+  const std::lock_guard lock(mutex_);
+  for (auto& [number, line] : lines_) {
+    if (const auto frames = std::exchange(line.Delayed, std::nullopt)) {
+      for (const std::string& frame : *frames) wire_.Send(number, frame);
+    }
+  }
+}
+
 HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view contentType, std::string_view body) const {
   Form form;
   try {
@@ -122,7 +137,8 @@ void LocalServer::OnFrame(int number, std::string_view frame) {
     const std::optional<std::string_view> whole = line.Reader.ReadLongPacket(frame);
     if (!whole) return;
     const uint32_t transId = Codec::UnmarshalHeader(*whole).TransId;
-    Send(number, transId, *Answer(line, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON)));
+    const MessagePtr answer = Answer(line, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON));
+    answer ? Send(number, transId, *answer) : wire_.Drop(number);
   } catch (const std::exception& error) {
     Log::Warning("The local server drops a line that it cannot read: {0}", error.what());
     wire_.Drop(number);
@@ -142,8 +158,20 @@ MessagePtr LocalServer::Answer(Line& line, const MessagePtr& request) {
     pong.Time = ping->Time;
     return Share(pong);
   }
-  seen_.insert(request->GetType().Name);
-  const Desk::Outcome outcome = desk_.Serve(*request);
+  return Serve(line, *request);
+}
+
+MessagePtr LocalServer::Serve(Line& line, const QuilletSerializable& request) {
+  const Mishap mishap = mishaps_ ? mishaps_(request.GetType().Name) : Mishap::None;
+  if (mishap == Mishap::Refusal) return Internet::Data::Data::ERR_SYSTEM_INTERNAL.Clone();
+  if (mishap == Mishap::Delay && !line.Delayed) line.Delayed.emplace();
+  if (mishap == Mishap::DropBefore || mishap == Mishap::DropAfter) {
+    line.IsLoggedIn = false;  // so that what is already on its way is not served
+    if (mishap == Mishap::DropAfter) desk_.Serve(request);
+    return nullptr;
+  }
+  seen_.insert(request.GetType().Name);
+  const Desk::Outcome outcome = desk_.Serve(request);
   Push(outcome.Pushes);
   return outcome.Answer;
 }
@@ -156,7 +184,9 @@ void LocalServer::Push(const std::vector<MessagePtr>& messages) {
 }
 
 void LocalServer::Send(int line, uint32_t transId, const QuilletSerializable& message) {
-  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON)) wire_.Send(line, std::move(frame));
+  std::optional<std::vector<std::string>>& delayed = lines_.at(line).Delayed;
+  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON))
+    delayed ? delayed->push_back(std::move(frame)) : wire_.Send(line, std::move(frame));
 }
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <mutex>
+#include <optional>
 #include <set>
 
 #include "engine/base/async/Task.h"
@@ -15,6 +16,10 @@ namespace Server {
 // line.
 class LocalServer {
  public:
+  // What a bad line may do to a request. It is dropped before or after the server has acted; a delayed answer keeps all
+  // later ones of its line behind it.
+  enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay };
+
   // Reads its own design tables first. Fails as Desk's constructor does.
   static engine::Task<engine::Shared<LocalServer>> Start(Settings settings);
 
@@ -29,12 +34,16 @@ class LocalServer {
   std::set<std::string> RequestsSeen() const;
   // What comes over the game's lines while it is silent is read afterwards, if its line is still open.
   void SetSilent(bool silent);
+  // `choose` is given the class name of each request, on the server's thread.
+  void SetMishaps(std::function<Mishap(const std::string& request)> choose);
+  void EndDelays();
 
  private:
   struct Line {
     Quillet::LongPacketReader Reader{Quillet::QuilletMsgType::JSON};
     bool IsLoggedIn = false;
     std::vector<std::string> Unread;
+    std::optional<std::vector<std::string>> Delayed;
   };
 
   ServerWire::Listener Listen();
@@ -42,7 +51,9 @@ class LocalServer {
   HttpAnswer OnGet(std::string_view target) const;
   HttpAnswer Tokens() const;
   void OnFrame(int line, std::string_view frame);
+  // None for a line that is to be dropped.
   Quillet::MessagePtr Answer(Line& line, const Quillet::MessagePtr& request);
+  Quillet::MessagePtr Serve(Line& line, const Quillet::QuilletSerializable& request);
   void Push(const std::vector<Quillet::MessagePtr>& messages);
   void Send(int line, uint32_t transId, const Quillet::QuilletSerializable& message);
 
@@ -54,6 +65,7 @@ class LocalServer {
   std::map<int, Line> lines_;
   std::set<std::string> seen_;
   bool isSilent_ = false;
+  std::function<Mishap(const std::string&)> mishaps_;
   ServerWire wire_;  // last, so that its thread ends first
 };
 

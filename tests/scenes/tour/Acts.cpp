@@ -21,6 +21,7 @@
 #include "server/rules/Account.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
+#include "ui/screens/equipment/UIMasteryView.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/map/ChapterNode.h"
 #include "ui/screens/map/ChapterScrollMGR.h"
@@ -47,7 +48,7 @@ Routine Rest(float seconds) {
   for (float rested = 0; rested < seconds; rested += Glance) co_await RealSeconds(Glance);
 }
 
-std::string ShownTexts(const std::vector<Ref<Label>>& labels = Scenes::FindAll<Label>()) {
+std::string TextsOf(const std::vector<Ref<Label>>& labels) {
   std::string all = "|";
   for (const Ref<Label>& label : labels) {
     if (!label->GetText().empty()) all += label->GetText() + "|";
@@ -142,6 +143,15 @@ Routine Tap(std::string what, std::function<std::optional<Vector2>()> place) {
   }
 }
 
+Routine TapAny(std::vector<std::string> paths) {
+  const auto path = std::ranges::find_if(paths, &CanClick);
+  const Vector2 pixel = path == paths.end() ? BesideAll : *LandingPlace(*path);
+  InputFeed::MouseDown(pixel);
+  co_await NextFrame();
+  InputFeed::MouseUp(pixel);
+  co_await Rest(RestAfterClick);
+}
+
 Routine TapOutside() {
   return Tap("a free screen", [] { return BesideAll; });
 }
@@ -185,7 +195,7 @@ Routine CheckReward(Act act) {
   co_await act.Run();
   const Condition isShown = [&] {
     const Ref<UIRewardView> page = Scenes::FindFirst<UIRewardView>();
-    return page && NamesAll(ShownTexts(page->GetComponentsInChildren<Label>()), Surplus(Held(), before));
+    return page && NamesAll(TextsOf(page->GetComponentsInChildren<Label>()), Surplus(Held(), before));
   };
   const std::string what = "the amounts that the server gave";
   co_await Expect(what, isShown);
@@ -197,11 +207,6 @@ Routine CheckChange(int item, int amount, Act act) {
   const Condition hasChanged = [&] { return Held().ValueOr(item) == before + amount; };
   const std::string what = Format("{0} more of item {1}", amount, item);
   co_await Expect(what, hasChanged);
-}
-
-bool IsLoaded() {
-  const Ref<UILoadingView> loading = AsyncSceneLoader::Instance()->loadView;
-  return !loading || !loading->IsActiveAndEnabled();
 }
 
 template <class Request>
@@ -273,10 +278,17 @@ Routine Perform(std::vector<Act> acts) {
 
 Server::LocalServer& TheServer() { return *Launcher::Instance()->LocalServer(); }
 bool CanClick(const std::string& path) { return LandingPlace(path).has_value(); }
+std::string ShownTexts() { return TextsOf(Scenes::FindAll<Label>()); }
+
+bool IsLoaded() {
+  const Ref<UILoadingView> loading = AsyncSceneLoader::Instance()->loadView;
+  return !loading || !loading->IsActiveAndEnabled();
+}
 
 Act::Act(const char* path)
     : Run([path] { return Tap(Format("a click on {0}", path), [path] { return LandingPlace(path); }); }) {}
 
+Act AnyOf(std::vector<std::string> paths) { return Act(std::bind(&TapAny, paths)); }
 Act Outside() { return Act(&TapOutside); }
 Act CloseNews() { return Act(&ClickNewsAway); }
 Act Wait(float seconds) { return Act(std::bind(&Rest, seconds)); }
@@ -288,6 +300,20 @@ Act MapNode(int chapterId) {
     return Camera::Main()->WorldToScreenPoint(node->GetTransform().Position()).XY();
   };
   return Act([=] { return Tap(Format("a tap on chapter {0}", chapterId), place); });
+}
+
+Act OpenMastery() {
+  return Do([] {
+    Hub()->TurnPage(MainUIPage::Mastery);
+    Hub()->masteryPage->GetComponent<UIMasteryView>()->RefreshActive({});
+  });
+}
+
+Act RemoveMastery() {
+  return Do([] {
+    const int64_t chip = Account().Record.PlayerSlots->MainBioChipSlots->at(0);
+    Scenes::FindFirst<UIMasteryView>()->OnClickRemoveMastery(chip);
+  });
 }
 
 Act Holds(std::string what, Condition condition) {

@@ -30,16 +30,25 @@ engine::Routine Perform(std::vector<Act> acts);
 Server::LocalServer& TheServer();
 // Whether a click on it would land now.
 bool CanClick(const std::string& path);
+// No loading view is in the way.
+bool IsLoaded();
+// The texts of all active labels, joined with "|".
+std::string ShownTexts();
 
+// Clicks the first of them on which a click can land now, or else beside them all.
+Act AnyOf(std::vector<std::string> paths);
 // Taps beside a pop-up, which closes it.
 Act Outside();
 // Clicks away the new level and the prompts that follow it.
 Act CloseNews();
 Act MapNode(int chapterId);
+// No control opens that panel. Online its slots stay empty, so none leads to the removal of the first chip either.
+Act OpenMastery();
+Act RemoveMastery();
 Act Wait(float seconds);
 Act Do(std::function<void()> change);
 
-// The expression is searched in the texts of all active labels, which are joined with "|".
+// The expression is searched in ShownTexts.
 Act Sees(std::string expression);
 Act Shown(std::string path);
 Act Gone(std::string path);

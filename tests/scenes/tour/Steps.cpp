@@ -1,11 +1,8 @@
 #include "Acts.h"
 #include "engine/base/system/Clock.h"
-#include "engine/scene/Scenes.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
 #include "server/rules/Rules.h"
-#include "ui/screens/equipment/UIMasteryView.h"
-#include "ui/screens/hub/UIMainCtrl.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -79,23 +76,6 @@ Act NextDay() {
   return Do([] {
     Clock::Advance(TheServer().Current().Record.PlayerTime->NextDayUpdate - DateTime::Now());
     TheServer().Edit(&Server::SettleTime);
-  });
-}
-
-// No control opens it.
-Act OpenMastery() {
-  return Do([] {
-    const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
-    hub->TurnPage(MainUIPage::Mastery);
-    hub->masteryPage->GetComponent<UIMasteryView>()->RefreshActive({});
-  });
-}
-
-// Online, the panel's slots stay empty, so none of its controls leads here.
-Act RemoveMastery() {
-  return Do([] {
-    const int64_t chip = TheServer().Current().Record.PlayerSlots->MainBioChipSlots->at(0);
-    Scenes::FindFirst<UIMasteryView>()->OnClickRemoveMastery(chip);
   });
 }
 

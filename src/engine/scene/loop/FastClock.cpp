@@ -1,5 +1,6 @@
 #include "engine/scene/loop/FastClock.h"
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -17,6 +18,7 @@ constexpr std::chrono::microseconds Glance{50};
 
 bool isOn = false;
 bool isOutOfPatience = false;
+std::atomic<bool> isWaiting = true;
 
 }  // namespace
 
@@ -26,12 +28,13 @@ void Start() {
 }
 
 bool IsOn() { return isOn; }
+void SetWaiting(bool waits) { isWaiting = waits; }
 
 void Settle() {
   const auto longest = isOutOfPatience ? std::chrono::duration<float>(FrameTime) : Patience;
   for (const Steady::time_point start = Steady::now(); Steady::now() - start < longest;) {
     // Asked first: what a job posted before it let go is then found by the drain.
-    const bool isHeld = ClockHold::AnyExists();
+    const bool isHeld = isWaiting && ClockHold::AnyExists();
     if (MainThread::Drain()) continue;
     if (!isHeld) {
       isOutOfPatience = false;
@@ -42,6 +45,9 @@ void Settle() {
   isOutOfPatience = true;
 }
 
-void Stop() { isOn = isOutOfPatience = false; }
+void Stop() {
+  isOn = isOutOfPatience = false;
+  isWaiting = true;
+}
 
 }  // namespace engine::FastClock

@@ -10,6 +10,8 @@ inline constexpr float FrameTime = 1.0f / 60;
 // Lasts until the application shuts down. It also serves a test that steps its frames by hand.
 void Start();
 bool IsOn();
+// From any thread. While it is off, frames wait for nothing: for a trial that keeps an answer back on purpose.
+void SetWaiting(bool waits);
 
 // The loop's side. Makes the main thread's calls until nothing holds the clock and none is left. Work that takes more
 // than a few seconds is no longer waited out: frames go on beside it, at the pace of real time.

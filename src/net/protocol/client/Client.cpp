@@ -186,9 +186,10 @@ Client::Response Client::StartRequest(const QuilletSerializable& message, Announ
     const uint16_t id = message.MsgId();
     if (announce == Announce::Yes) QuilletLog::Info("Request Message: {0} {1}", id, message);
     if (disposed_) throw ERR_CONNECTION_RESET;
-    connection_->Send(transId, message);
+    std::optional<ClockHold> hold;
+    if (connection_->Send(transId, message)) hold.emplace();
 
-    contexts_.emplace(transId, RequestContext{caller, Timer(), ClockHold()})
+    contexts_.emplace(transId, RequestContext{caller, Timer(), hold})
         .first->second.Wait.Start(RequestWait(), [this, transId, id] {
           QuilletLog::Error("请求超时: {0}", id);
           const bool isPing = id == IdOf(QuilletTag::Ping);  // whose pong is never taken as a reply

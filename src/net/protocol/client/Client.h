@@ -102,7 +102,7 @@ class Client : public engine::Component {
   struct RequestContext {
     Outcome Caller;
     Quillet::Timer Wait;
-    engine::ClockHold Hold;
+    std::optional<engine::ClockHold> Hold;  // none if it could not be sent, as no answer will come
   };
   struct WaitEventContext {
     uint16_t MessageId;

@@ -1,0 +1,246 @@
+#include <cstdio>
+#include <map>
+
+#include "LineErrands.h"
+#include "Soak.h"
+#include "app/Launcher.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/system/Random.h"
+#include "engine/base/types/Describe.h"
+#include "engine/scene/loop/FastClock.h"
+#include "framework/core/Holdings.h"
+#include "framework/game/account/PlayerModel.h"
+#include "net/protocol/transport/io/Timer.h"
+#include "server/LocalServer.h"
+#include "server/rules/Rules.h"
+#include "ui/screens/start/StartFlow.h"
+
+using namespace engine;
+using namespace Touring;
+using Mishap = Server::LocalServer::Mishap;
+
+namespace {
+
+constexpr float RequestWait = 3, LongerThanAReconnect = 5;
+constexpr const char* RefusalText = "系统内部错误";
+
+struct Trouble {
+  const char* Name;
+  Mishap Kind;
+  float Delay = 0;      // seconds
+  bool IsLeft = false;  // the player does not wait on the page
+  bool IsTimedOut() const { return Delay > RequestWait; }
+  bool LosesPushes() const { return Kind == Mishap::DropAfter || IsTimedOut(); }
+};
+
+constexpr Trouble Troubles[] = {{"is dropped before the server has it", Mishap::DropBefore},
+                                {"is dropped after the server has acted", Mishap::DropAfter},
+                                {"is refused", Mishap::Refusal},
+                                {"is answered late", Mishap::Delay, 2.5f},
+                                {"is answered after its page was left", Mishap::Delay, 2.5f, true},
+                                {"is answered after its time-out", Mishap::Delay, 3.3f}};
+
+struct Case {
+  Errand Of;
+  Trouble Has;
+
+  std::string Name() const {
+    return Format("{0} {1}{2}{3}", Of.Request, Of.Remark, Of.Remark.empty() ? "" : " ", Has.Name);
+  }
+};
+
+// In an order that is mixed, and always the same.
+std::vector<Case> AllCases() {
+  std::vector<Case> cases;
+  for (const Errand& errand : Errands()) {
+    for (const Trouble& trouble : Troubles) {
+      if (!trouble.IsLeft || errand.Is == Errand::Asked) cases.push_back({errand, trouble});
+    }
+  }
+  RandomSource random(0);
+  for (int i = 1; i < std::ssize(cases); ++i) std::swap(cases[i], cases[random.Range(0, i + 1)]);
+  return cases;
+}
+
+void RequireAnErrandForEachRule() {
+  const std::vector<Errand> errands = Errands();
+#define REQUIRE_ERRAND(Name) \
+  if (std::ranges::count(errands, #Name, &Errand::Request) == 0) throw std::runtime_error("no errand sends " #Name);
+  RULED_REQUESTS(REQUIRE_ERRAND)
+#undef REQUIRE_ERRAND
+}
+
+// What the server's thread does to one request, and what it tells of it.
+struct Ambush {
+  explicit Ambush(const Case& of) : Request(of.Of.Request), Kind(of.Has.Kind), Passed(of.Of.Passed) {}
+
+  Mishap Meet(const std::string& request) {
+    HasNews = true;
+    if (request != Request || ++Met != Passed + 1) return Mishap::None;
+    if (Kind == Mishap::Delay) FastClock::SetWaiting(false);
+    return Kind;
+  }
+  bool HasStruck() const { return Met > Passed; }
+
+  const std::string Request;
+  const Mishap Kind;
+  const int Passed;
+  std::atomic<int> Met = 0;
+  std::atomic<bool> HasNews = false;
+};
+
+std::string Belongings(const Internet::Data::PlayerInfo& record) {
+  const auto& bag = *record.PlayerBag;
+  std::map<int, int> items(bag.Items->begin(), bag.Items->end());
+  std::erase_if(items, [](const auto& item) { return item.second == 0; });
+  std::string text = Json::Write(bag.Weapons) + Json::Write(bag.Armors) + Json::Write(bag.BioChips);
+  for (const auto& [item, count] : items) text += Format(" {0}:{1}", item, count);
+  return text + Json::Write(record.PlayerSlots);
+}
+
+}  // namespace
+
+// Each case begins with a login to a prepared account. The network's clock follows the frames.
+class LineTrial : public Soak {
+ protected:
+  Routine Play() override {
+    RequireAnErrandForEachRule();
+    Quillet::NetClock::Hold();
+    StartRoutine(KeepTime());
+    const Task<> opening = Launcher::Instance()->Open("S_Start");
+    co_await opening;
+    ExcuseLineErrors(false);
+    newcomer_ = Json::Write(TheServer().Current());
+    co_await Begin(newcomer_);
+    const Acts upbringing = Upbringing();
+    co_await Perform(upbringing);
+    veteran_ = Json::Write(TheServer().Current());
+
+    const std::vector<Case> cases = AllCases();
+    const size_t count = Count(std::ssize(cases));
+    for (size_t i = 0; i < count; ++i) {
+      const Case& next = cases[((Seed() - 1) * count + i) % cases.size()];
+      const int errors = Errors();
+      try {
+        co_await Try(next);
+      } catch (const std::exception& error) {
+        Log::Error("Line: {0}", error.what());
+      }
+      TheServer().SetMishaps(nullptr);
+      CalmLine();
+      if (Errors() != errors) Log::Error("Line: it failed when {0}", next.Name());
+      ++played_;
+    }
+  }
+
+  std::string Summary() const override {
+    return Format("{0} cases passed, {1} of them paid twice after a time-out", played_, paidTwice_);
+  }
+
+ private:
+  using Acts = std::vector<Act>;
+
+  static Routine KeepTime() {
+    for (;;) {
+      const float before = Time::RealNow();
+      co_await RealSeconds(0.1f);
+      Quillet::NetClock::Advance(Quillet::Milliseconds(RoundHalfEven((Time::RealNow() - before) * 1000)));
+    }
+  }
+
+  static Routine Begin(std::string account) {
+    const auto restore = [&](const Server::Turn& turn) { turn.Saved = Json::Read<Server::Account>(account); };
+    const Acts acts{Do(&GameHelper::BackToLogin), Wait(0.5f), Do([&] { TheServer().Edit(restore); }), LogIn(), Wait(1)};
+    co_await Perform(acts);
+  }
+
+  // What is asked for again after the server has done it unheard is refused, and some handlers log that.
+  void ExcuseLineErrors(bool isDoneUnheard) {
+    std::vector<std::string> texts{"Quillet", RefusalText, "登录错误"};
+    if (isDoneUnheard) texts.insert(texts.end(), {"操作禁止", "收益不可领取", "芯片未持有"});
+    Excuse(texts);
+  }
+
+  Routine Try(Case at) {
+    ExcuseLineErrors(at.Of.Is == Errand::Asked && at.Has.LosesPushes());
+    co_await Begin(at.Of.IsNewcomer ? newcomer_ : veteran_);
+    co_await Perform(at.Of.Way);
+    co_await RealSeconds(0.5f);
+
+    const Shared<Ambush> ambush = std::make_shared<Ambush>(at);
+    TheServer().SetMishaps(std::bind_front(&Ambush::Meet, ambush));
+    Holdings watches;
+    watches.Keep(StartRoutine(CountPayments(ambush)));
+    if (at.Has.Kind == Mishap::Delay) watches.Keep(StartRoutine(EndDelay(ambush, at.Has.Delay)));
+    co_await Send(at);
+    if (!ambush->HasStruck()) throw std::runtime_error("the request was not sent");
+    JudgePayments(at);
+    if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush);
+    if (!at.Has.LosesPushes()) CompareBelongings();
+    const Acts goingOn{FindHome(), TryBattle(), Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
+                       FindHome(), "btnHead",   "btnLogin",
+                       LogIn(),    SameRecord()};
+    co_await Perform(goingOn);
+  }
+
+  static Routine Send(Case at) {
+    Acts acts = at.Of.Send;
+    if (at.Has.IsLeft) acts.push_back(FindHome());
+    if (at.Of.Is == Errand::Asked && at.Has.Kind == Mishap::Refusal) acts.push_back(Sees(RefusalText));
+    acts.push_back(Wait(LongerThanAReconnect));
+    co_await Perform(acts);
+  }
+
+  static Routine EndDelay(Shared<Ambush> ambush, float delay) {
+    while (!ambush->HasStruck()) co_await NextFrame();
+    co_await RealSeconds(delay);
+    CalmLine();
+  }
+
+  static void CalmLine() {
+    TheServer().EndDelays();
+    FastClock::SetWaiting(true);
+  }
+
+  Routine CountPayments(Shared<Ambush> ambush) {
+    payments_.clear();
+    for (auto held = TheServer().Current().Record.PlayerBag->Items;;) {
+      co_await NextFrame();
+      if (!ambush->HasNews.exchange(false)) continue;
+      const auto before = std::exchange(held, TheServer().Current().Record.PlayerBag->Items);
+      for (const auto& [item, count] : *before) payments_[item] += held->ValueOr(item) < count;
+    }
+  }
+
+  // The protocol cannot tell a request that the client sends again after its time-out from a second click.
+  void JudgePayments(const Case& at) {
+    const bool isTwice = std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; });
+    if (!isTwice) return;
+    if (!at.Has.IsTimedOut() || at.Of.Is != Errand::Asked) throw std::runtime_error("it was paid twice");
+    std::puts(("Line: paid twice when " + at.Name()).c_str());
+    ++paidTwice_;
+  }
+
+  // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third.
+  static Routine AskAgain(Errand errand, Shared<Ambush> ambush) {
+    for (int clicks = 1; clicks < 3 && ambush->Met == 1; ++clicks) {
+      co_await Perform(errand.Send);
+      co_await RealSeconds(LongerThanAReconnect);
+    }
+    if (ambush->Met != 2) throw std::runtime_error(Format("the server has had it {0} times", ambush->Met.load()));
+  }
+
+  static void CompareBelongings() {
+    const std::string ours = Belongings(*PlayerModel::ServerRecord()),
+                      theirs = Belongings(TheServer().Current().Record);
+    if (ours != theirs) Log::Error("Line: the client has {0} and the server {1}", ours, theirs);
+  }
+
+  std::string newcomer_, veteran_;  // accounts
+  std::map<int, int> payments_;     // how often each item was taken
+  int played_ = 0, paidTwice_ = 0;
+
+  DESCRIBED(LineTrial)
+};
+
+DESCRIBE(LineTrial) { type.Inherits<Soak>(); }
