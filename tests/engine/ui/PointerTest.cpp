@@ -66,6 +66,15 @@ TEST_F(UiPointerTest, AClickNeedsPressAndReleaseOnOneHandler) {
   EXPECT_EQ(Heard(), "A:Enter A:Down A:Up A:Click A:Exit ");
 }
 
+TEST_F(UiPointerTest, TwoFingersOnOneHandlerAreOneClick) {
+  Show("  - {Name: A, Components: [Image]}\n  - {Name: Events, Components: [PointerDispatcher]}");
+  Listen("A", {Click});
+  for (const int finger : {1, 2}) InputFeed::TouchDown(finger, Middle);
+  for (const int finger : {1, 2}) InputFeed::TouchUp(finger, Middle);
+  Step(3);
+  EXPECT_EQ(Heard(), "A:Click ");
+}
+
 TEST_F(UiPointerTest, AnAncestorsDragTakesThePressAway) {
   Show("  - {Name: A, Components: [RectTransform], Children: [{Name: B, Components: [Image]}]}");
   Listen("A", {BeginDrag, Drag, EndDrag});

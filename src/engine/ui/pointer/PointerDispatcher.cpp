@@ -25,6 +25,8 @@ void Dispatch() {
   for (const Pointer& pointer : Input::Pointers()) {
     PointerTrack& track = dispatching.Tracks[pointer.Id];
     PointerDispatcher::IsDispatching() ? track.Follow(pointer) : track.Cancel();
+    if (!pointer.WentDown) continue;
+    for (const auto& [id, other] : dispatching.Tracks) track.YieldTo(other);
   }
 }
 

@@ -55,6 +55,10 @@ void PointerTrack::Cancel() {
   Hover(nullptr);
 }
 
+void PointerTrack::YieldTo(const PointerTrack& other) {
+  if (&other != this && other.clicked_ == clicked_) clicked_ = nullptr;
+}
+
 void PointerTrack::Hover(Ref<SceneObject> target) {
   if (AreAncestryOf(hovered_, target)) return;
   std::vector<Ref<SceneObject>> now;

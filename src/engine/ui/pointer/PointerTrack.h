@@ -11,6 +11,8 @@ class PointerTrack {
   void Follow(const Pointer& pointer);
   // Ends the press, the drag and the hovering, without a click.
   void Cancel();
+  // At a press: a control that the other pointer holds already gets one click, which is the other's.
+  void YieldTo(const PointerTrack& other);
 
  private:
   void Hover(Ref<SceneObject> target);
