@@ -64,6 +64,7 @@ class InputsTrial : public MonkeyTrial {
 
  private:
   static constexpr int UsualCount = 5000, RoundLength = 500, LookEvery = 25;
+  static constexpr int DaysSigned = 5;  // the seventh gives a weapon
   static constexpr float SettlingTime = 1.5f;
 
   Routine PlayRounds(int until) {
@@ -79,7 +80,8 @@ class InputsTrial : public MonkeyTrial {
       StopAtError();
       // Two rounds of three begin in the hub, and one of them on a later day.
       if (++rounds_ % 3 != 0) co_await monkey_.GoHome();
-      if (rounds_ % 3 == 2) co_await SkipDays();
+      if (rounds_ % 3 == 2) PassDays(1 + rounds_ % 4);
+      co_await Refresh();
     }
   }
 
@@ -98,13 +100,17 @@ class InputsTrial : public MonkeyTrial {
     co_await monkey_.GoHome();
     GameHelper::BackToLogin();
     co_await RealSeconds(1);
+    for (int day = 0; day < DaysSigned; ++day) {
+      PassDays(1);
+      TheServer().Edit([](const Server::Turn& turn) { Serve(turn, Internet::Data::SignAndGetReward()); });
+    }
+    PassDays(1);
     Stock();
   }
 
-  Routine SkipDays() {
-    TheServer().Edit([](const Server::Turn& turn) { Clock::Advance(turn.Random.Range(1, 5) * 24h); });
+  static void PassDays(int days) {
+    Clock::Advance(days * 24h);
     TheServer().Edit(&Server::SettleTime);
-    return Refresh();
   }
 
   void NoteViews() {

@@ -7,6 +7,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scenes.h"
+#include "game/requests/Exchange.h"
 #include "net/game/connection/Client.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
@@ -15,11 +16,12 @@
 
 using namespace engine;
 using namespace Internet::Data;
+using Requests::With;
 using Touring::TheServer;
 
 namespace {
 
-constexpr int LeastStamina = 30;
+constexpr int LeastStamina = 30, ArchivedRoom = 10;
 constexpr int RefreshEvery = 100, FlightEvery = 40;  // inputs
 
 void GiveGoods(const Server::Turn& turn) {
@@ -34,17 +36,30 @@ void GiveGoods(const Server::Turn& turn) {
   Server::Derive(turn);
 }
 
+// The run stays open when its chapter has more rooms.
+void WinRooms(const Server::Turn& turn, const Server::Course& course, int rooms) {
+  turn.Give(ITEM_TYPE::STAMINA, course.Stamina);
+  Serve(turn, With<&EnterChapter::ChapterId>(course.Id));
+  for (int room = 0; room <= rooms; ++room) {
+    Serve(turn, EnterLevel());
+    Serve(turn, With<&BattleEnd::Succeed>(true));
+  }
+}
+
 void WinChapters(const Server::Turn& turn) {
   for (const Server::Course& course : Server::Course::All(turn)) {
     if (course.Kind != CHAPTER_TYPE::MAIN_CHAPTER) continue;
-    EnterChapter entry;
-    entry.ChapterId = course.Id;
-    BattleEnd won;
-    won.Succeed = true;
-    turn.Give(ITEM_TYPE::STAMINA, course.Stamina);
-    for (Serve(turn, entry); turn.Saved.IsRunning; Serve(turn, won)) Serve(turn, EnterLevel());
+    WinRooms(turn, course, course.LastRoom);
     if (turn.Random.Range(0, 3) == 0) return;
   }
+}
+
+void ArchiveEndlessRun(const Server::Turn& turn) {
+  const std::vector<Server::Course> courses = Server::Course::All(turn);
+  WinRooms(turn, *std::ranges::find(courses, CHAPTER_TYPE::INFINITY_SPACE, &Server::Course::Kind), ArchivedRoom);
+  Serve(turn, SetBattleArchive());
+  Serve(turn, BattleEnd());
+  turn.Chapters().InstanceCount->Clear();
 }
 
 }  // namespace
@@ -96,8 +111,7 @@ Routine MonkeyTrial::ProveUnlocked() {
 }
 
 void MonkeyTrial::Stock() {
-  TheServer().Edit(&GiveGoods);
-  TheServer().Edit(&WinChapters);
+  for (const auto change : {&GiveGoods, &WinChapters, &ArchiveEndlessRun}) TheServer().Edit(change);
 }
 
 DESCRIBE(MonkeyTrial) { type.Inherits<Soak>(); }

@@ -17,7 +17,7 @@ class MonkeyTrial : public Soak {
   engine::Routine Refresh();
   // The hub's battle button must be reached, and start a battle.
   engine::Routine ProveUnlocked();
-  // Fills the account's bag, and lets it have won some chapters. From the start screen.
+  // Fills the account's bag, and gives it won chapters and an endless run's archive. From the start screen.
   void Stock();
 
   Monkey monkey_{Seed(), Asked().Log};
