@@ -131,8 +131,12 @@ TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
   EXPECT_EQ(Account().Flags.ValueOr(GameHelper::StartedBattle), GameHelper::Pass);
   Logged.TakeErrors();
 
+  Quillet::NetClock::Hold();
   Net::Client::Instance()->Disconnect();
   Click(View->battle);
+  EXPECT_FALSE(View->battle->Interactable());
+  Quillet::NetClock::Advance(std::chrono::seconds(3));
+  Step(3);
   EXPECT_TRUE(View->battle->Interactable());
   EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
 }
