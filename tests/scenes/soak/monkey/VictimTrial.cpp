@@ -20,6 +20,7 @@ class VictimTrial : public MonkeyTrial {
     if (Count(0) > 0 && Seed() % RichEvery == 0) Stock();
     co_await LogIn();
     Report();
+    if (Count(0) > 0 && Seed() % FightsEvery == 0) co_await ProveUnlocked();
     while (inputs_ < Count(0)) {
       co_await PlayInput();
       co_await Confirm();
@@ -30,7 +31,7 @@ class VictimTrial : public MonkeyTrial {
   std::string Summary() const override { return "the battle button worked"; }
 
  private:
-  static constexpr int RichEvery = 4;
+  static constexpr int RichEvery = 3, FightsEvery = 2;  // seeds
   static constexpr float LongestLogin = 60;
 
   Routine LogIn() {
