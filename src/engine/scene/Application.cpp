@@ -75,7 +75,7 @@ FrameStatistics Run(double seconds) {
   FramePace pace(last);
   for (double played = 0; !quitting && played < seconds;) {
     const Steady::time_point now = Steady::now();
-    const double passed = FastClock::IsOn() ? FastClock::FrameTime : Span(now - last).count();
+    const double passed = FastClock::IsOn() ? FastClock::NextFrameTime() : Span(now - last).count();
     Loop::Step(static_cast<float>(passed), LongestFrame);
     played += passed;
     last = now;

@@ -189,10 +189,24 @@ void EventManager::Dispose() {
   reached_.Events = queuedCount_;
 }
 
+// For tools that look for leaks: of all classes, without those whose owner is gone.
+template <auto ByClass>
+static int ListenerCount() {
+  int count = 0;
+  for (const auto& [eventClass, listeners] : EventManager::Instance().*ByClass) {
+    listeners->RemoveIf([&](const EventListener&) {
+      ++count;
+      return false;
+    });
+  }
+  return count;
+}
+
 DESCRIBE(EventManager) {
   type.State<&EventManager::LimitQueueProcessing, &EventManager::QueueProcessTime>()
       .Method<static_cast<bool (*)(Shared<GameEvent>)>(&EventManager::QueueEvent)>("QueueEvent")
       .Method<static_cast<void (*)(Shared<GameEvent>)>(&EventManager::TriggerEvent)>("TriggerEvent")
+      .Method<&ListenerCount<&EventManager::listeners_>>("ListenerCount")
       .Methods<&EventManager::AddListenerLua, &EventManager::RemoveListenerLua, &EventManager::AddListenerLuaTable,
                &EventManager::RemoveListenerLuaTable, &EventManager::RemoveAll, &EventManager::Check>();
 }

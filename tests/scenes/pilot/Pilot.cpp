@@ -53,12 +53,12 @@ UIBattleView& Hud() { return *BattleUtils::UIBattleCtrl->View; }
 
 bool CanPress(Ref<Button> button) { return button && button->IsActiveAndEnabled() && button->IsUsable(); }
 
-// The first button of that panel of the scripts, while it takes clicks.
-Ref<Button> ButtonOf(const std::string& panelName, const std::string& buttonName) {
+// The first button of that name in a panel of the scripts, or a later one, while it takes clicks.
+Ref<Button> ButtonOf(const std::string& panelName, const std::string& buttonName, int skipped = 0) {
   const Ref<Transform> panel = GameHelper::m_UISystem->m_uiRoot->Find(panelName);
   if (!panel) return nullptr;
   for (const Ref<Button>& button : panel->GetComponentsInChildren<Button>()) {
-    if (button->Owner().Name() == buttonName) return CanPress(button) ? button : nullptr;
+    if (button->Owner().Name() == buttonName && skipped-- == 0) return CanPress(button) ? button : nullptr;
   }
   return nullptr;
 }
@@ -148,6 +148,7 @@ Routine Pilot::Play(bool fromHub) {
     if (fromHub) co_await LeaveHub();
     co_await PlayBattle();
     co_await ReturnHome();
+    outcome_.IsBackHome = true;
     Log::Info("The pilot had {0:F0} % of its HP left", outcome_.HpShare * 100);
     if (Quits) std::puts(("Pilot: " + outcome_.ToString()).c_str());
   } catch (const std::exception& error) {
@@ -209,9 +210,8 @@ Routine Pilot::Act() {
   const Ref<Actor> enemy = isPlaying ? NearestEnemy() : nullptr;
   if (const float hp = EnemiesHp(); std::exchange(enemiesHp_, hp) != hp || !enemy) lastHitAt_ = Time::Now();
 
-  if (const Ref<Button> card = ButtonOf("BuffPanel", "Card")) {
-    ++outcome_.Offers;
-    co_await Use(card, 0.1f);
+  if (ButtonOf("BuffPanel", "Card")) {
+    co_await TakeOffer();
   } else if (!isPlaying) {
     Steer(Vector3::Zero);
   } else if (BattleMgr->CurRoundNum == GivesUpInRoom) {
@@ -223,6 +223,18 @@ Routine Pilot::Act() {
   } else {
     Steer(Vector3::Zero);
   }
+}
+
+Routine Pilot::TakeOffer() {
+  const std::vector<int>& buffs = PlayerInsideGrowCtrl::Instance().SelectableBuffs;
+  const auto timesTaken = [&](int place) { return TimesTaken.contains(buffs[place]) ? TimesTaken[buffs[place]] : 0; };
+  int chosen = 0;
+  for (int place = 1; TriesNewBuffs && ButtonOf("BuffPanel", "Card", place); ++place) {
+    if (timesTaken(place) < timesTaken(chosen)) chosen = place;
+  }
+  ++outcome_.Offers;
+  ++TimesTaken[buffs.at(chosen)];
+  co_await Use(ButtonOf("BuffPanel", "Card", chosen), 0.1f);
 }
 
 Routine Pilot::Fight(Ref<Actor> enemy) {

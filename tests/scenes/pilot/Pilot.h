@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Component.h"
 
@@ -13,7 +15,7 @@ class Pilot : public engine::Component {
  public:
   struct Outcome {
     int Chapter = 0, Room = 0, Offers = 0;
-    bool HasWon = false;
+    bool HasWon = false, IsBackHome = false;
     float Seconds = 0;  // of the battle, with its loads and panels
     float HpShare = 0;  // what was left
 
@@ -21,8 +23,10 @@ class Pilot : public engine::Component {
   };
 
   PilotStyle Style = PilotStyle::Fighting;
-  int GivesUpInRoom = 0;  // as that room begins, whatever the style is
-  bool Quits = false;     // it prints the outcome, and ends the program
+  int GivesUpInRoom = 0;          // as that room begins, whatever the style is
+  bool Quits = false;             // it prints the outcome, and ends the program
+  bool TriesNewBuffs = false;     // of an offer it takes the one it has had least, and not the first
+  std::map<int, int> TimesTaken;  // by the buff's id
 
   // Presses the hub's battle button, after whatever its guide asks for, and goes on with Fly.
   void StartFromHub();
@@ -39,6 +43,7 @@ class Pilot : public engine::Component {
   engine::Routine LeaveHub();
   engine::Routine PlayBattle();
   engine::Routine Act();
+  engine::Routine TakeOffer();
   engine::Routine Fight(engine::Ref<Actor> enemy);
   engine::Routine Flick(engine::Vector3 direction);
   engine::Routine Charge();

@@ -19,6 +19,7 @@ constexpr std::chrono::microseconds Glance{50};
 bool isOn = false;
 bool isOutOfPatience = false;
 std::atomic<bool> isWaiting = true;
+float nextFrameTime = FrameTime;
 
 }  // namespace
 
@@ -29,6 +30,8 @@ void Start() {
 
 bool IsOn() { return isOn; }
 void SetWaiting(bool waits) { isWaiting = waits; }
+void SetFrameTime(float seconds) { nextFrameTime = seconds; }
+float NextFrameTime() { return nextFrameTime; }
 
 void Settle() {
   const auto longest = isOutOfPatience ? std::chrono::duration<float>(FrameTime) : Patience;
@@ -48,6 +51,7 @@ void Settle() {
 void Stop() {
   isOn = isOutOfPatience = false;
   isWaiting = true;
+  nextFrameTime = FrameTime;
 }
 
 }  // namespace engine::FastClock

@@ -12,6 +12,9 @@ void Start();
 bool IsOn();
 // From any thread. While it is off, frames wait for nothing: for a trial that keeps an answer back on purpose.
 void SetWaiting(bool waits);
+// How long the program's frames last from the next one on, for playing as a slower machine would.
+void SetFrameTime(float seconds);
+float NextFrameTime();
 
 // The loop's side. Makes the main thread's calls until nothing holds the clock and none is left. Work that takes more
 // than a few seconds is no longer waited out: frames go on beside it, at the pace of real time.

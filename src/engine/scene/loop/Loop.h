@@ -21,6 +21,9 @@ void Add(Phase phase, std::function<void()> work, int order = 0);
 // Runs one frame that took `seconds`. Game time moves by at most `longest`, so that a stall is no leap in the game.
 void Step(float seconds, float longest = 3600);
 
+// The waits that are not yet due, also those of routines that were stopped.
+size_t WaitCount();
+
 // Forgets the services' work and all waits, and sets the time back.
 void Reset();
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/scene/loop/Loop.h"
 #include "engine/scene/loop/Time.h"
 
 namespace engine {
@@ -41,6 +42,8 @@ class Timeline {
     }
     for (Wait& wait : tooYoung) Add(std::move(wait));
   }
+
+  size_t Size() const { return waits_.size(); }
 
  private:
   std::vector<Wait> waits_;
@@ -99,6 +102,11 @@ void Until::Suspend(Continuation next) const { NextFrame().Suspend(std::make_sha
 
 void Until::await_resume() const {
   if (state_->Error) std::rethrow_exception(state_->Error);
+}
+
+size_t Loop::WaitCount() {
+  return waits.Frames.Size() + waits.GameTime.Size() + waits.RealTime.Size() + waits.FixedStep.size() +
+         waits.EndOfFrame.size();
 }
 
 void detail::Waits::ResumeDue() {

@@ -1,0 +1,50 @@
+#include <cstdio>
+
+#include "Sorties.h"
+#include "engine/base/system/Random.h"
+#include "engine/base/types/Describe.h"
+
+using namespace engine;
+
+// One run from each seed. Any 96 seeds in a row have every chapter with every weapon at every pace.
+class SoakRuns : public Sorties {
+ public:
+  int Runs = 200;
+
+ protected:
+  Routine Play() override {
+    co_await Arrive();
+    for (uint64_t seed = Seed(); seed < Seed() + Count(Runs); ++seed) {
+      Random::Seed(seed);
+      const Plan plan = PlanOf(seed);
+      std::fputs(Format("Seed {0}, chapter {1}, {2}: ", seed, plan.Chapter, plan.ToString()).c_str(), stdout);
+      std::fflush(stdout);
+      co_await Fly(plan);
+      std::puts(Format("{0}, digest {1:x16}", ThePilot->Last().ToString(), Watch.Digest()).c_str());
+      won_ += ThePilot->Last().HasWon;
+    }
+  }
+
+  std::string Summary() const override {
+    return Format("{0} runs, {1} won, {2} different buffs taken, digest {3:x16}", Count(Runs), won_,
+                  ThePilot->TimesTaken.size(), Watch.Digest());
+  }
+
+ private:
+  Plan PlanOf(uint64_t seed) const {
+    Plan plan{.Chapter = Chapters[seed % Chapters.size()],
+              .Weapon = Weapons[(seed + seed / Chapters.size()) % Weapons.size()],
+              .Frames = static_cast<Pace>(seed % 3)};
+    // Most pilots are sturdy, or the late rooms would hardly be seen.
+    if (Random::Range(0, 4) > 0) plan.Attack = static_cast<float>(Random::Range(1, 4)), plan.Hp = 20;
+    if (Random::Range(0, 8) == 0) plan.Style = PilotStyle::Careless;
+    if (Random::Range(0, 8) == 0) plan.GivesUpInRoom = Random::Range(1, 12);
+    return plan;
+  }
+
+  int won_ = 0;
+
+  DESCRIBED(SoakRuns)
+};
+
+DESCRIBE(SoakRuns) { type.Inherits<Sorties>().Fields<&SoakRuns::Runs>(); }
