@@ -7,10 +7,13 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/player/PlayerData.h"
 #include "engine/base/system/DateTime.h"
+#include "engine/base/system/Random.h"
 #include "engine/preferences/Preferences.h"
+#include "engine/scene/loop/Loop.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
+#include "scenes/soak/RunWatch.h"
 #include "ui/battle/UIBattleCtrl.h"
 
 using namespace engine;
@@ -21,6 +24,7 @@ namespace {
 
 constexpr int Laser = 100002, Cannon = 100003, Flamer = 100004;
 constexpr int EnergyBlock = 6;
+constexpr float LongFrame = 1.0f / 15;  // for long runs, which then cost less
 
 Pilot& NewPilot(PilotStyle style = PilotStyle::Fighting, int givesUpInRoom = 0) {
   Pilot& pilot = *SceneObject::Create("Pilot")->AddComponent<Pilot>();
@@ -29,8 +33,8 @@ Pilot& NewPilot(PilotStyle style = PilotStyle::Fighting, int givesUpInRoom = 0) 
   return pilot;
 }
 
-Pilot::Outcome Follow(Pilot& pilot) {
-  while (pilot.IsFlying()) Sandbox::Step();
+Pilot::Outcome Follow(Pilot& pilot, float frameTime = Sandbox::FrameTime) {
+  while (pilot.IsFlying()) Loop::Step(frameTime);
   return pilot.Last();
 }
 
@@ -94,6 +98,24 @@ TEST_F(OfflineRun, IsGivenUpAndLeavesNothingToTheNext) {
   }
 }
 
+TEST(SeededRun, GoesTheSameWayAgainInOneProcess) {
+  const auto digestOf = [](uint64_t seed) {
+    const Sandbox app(Stage::BeforeFirstScene);
+    Random::Seed(seed);
+    Options options;
+    options.Offline = true;
+    HomeRoad::Launch(options);
+    Sandbox::Advance(1);
+    RunWatch watch;
+    Pilot& pilot = NewPilot(PilotStyle::Fighting, 2);
+    for (pilot.StartFromHub(); pilot.IsFlying(); Loop::Step(LongFrame)) watch.Look();
+    return watch.Digest();
+  };
+  const uint64_t first = digestOf(1);
+  EXPECT_NE(digestOf(2), first);
+  EXPECT_EQ(digestOf(1), first);
+}
+
 class WeaponRun : public OfflineRun, public testing::WithParamInterface<int> {};
 
 // The third room needs the power skill.
@@ -119,7 +141,7 @@ class OnlineRun : public HomeTest {
     ChapterSystem::Instance().SetCurrentChapterId(chapter);
     EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
     pilot.Fly();
-    return Follow(pilot);
+    return Follow(pilot, LongFrame);
   }
 };
 

@@ -300,6 +300,15 @@ TEST_F(BattleScripts, ActorBuffsStackAndLeaveNothingBehind) {
   EXPECT_THAT(Mecha().BuffList, IsEmpty());
 }
 
+TEST_F(BattleScripts, AnActorBuffThatHasEndedIsFreed) {
+  EnterWith(Rifle);
+  ExtensionMethods::AddActorBuff(Mecha(), 60003, "Tar", 0.2f, false, 1, {50});
+  Advance(1);
+  const std::weak_ptr<LuaBuffEffectBase> effect = LuaBuffEffectPool::Instance().InstanieFromPool();
+  engine::Lua::Collect(true);
+  EXPECT_TRUE(effect.expired());
+}
+
 TEST_F(BattleScripts, AScriptedBuffReleasesEveryStack) {
   const TemporaryFolder shipped;
   EnterWith(Rifle);

@@ -14,6 +14,8 @@
 #include "battle/buffs/BuffConfig.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/queries/Probes.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
@@ -29,6 +31,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/base/types/Describe.h"
 #include "engine/behavior/BehaviorTree.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/materials/Material.h"
@@ -240,7 +243,18 @@ Ref<AnimationClip> PlayerActor::GetPowerSkillAnimationClip() const {
 
 Ref<RigidBody> PlayerActor::Rigidbody() { return Mover()->Rigidbody(); }
 
+// A monster can press the mecha into a wall, where an obstacle may wedge it. KeepOnMap ends with the room's fight.
+static void FreeFromWall(Transform& mecha) {
+  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  if (!room || !BattleUtils::ActorMgr || !BattleUtils::ActorMgr->isLevelPassed) return;
+  const Vector3 position = mecha.Position();
+  if (std::abs(position.x) <= room->roomWidth / 2 && position.z >= -room->bottomOffse) return;
+  const Vector3 floor = NavMesh::SamplePosition(position, room->roomWidth);
+  if (floor.IsFinite()) mecha.SetPosition(floor.WithY(position.y));
+}
+
 void PlayerActor::OnFixedStep() {
+  FreeFromWall(GetTransform());
   CountDown();
   RegainRollPoints();
   if (NegativeState != PlayerNegativeState::AllAstrict) Steer();

@@ -232,6 +232,13 @@ TEST_F(Fighters, OffTheMapAMonsterDiesAndThePlayerIsPutBack) {
   EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}));
 }
 
+TEST_F(Fighters, APlayerLeftBehindAWallWhenTheFightEndsIsBroughtBack) {
+  Actors().isLevelPassed = true;
+  Mecha().GetTransform().SetPosition({7, 0, 10});
+  Advance(0.2f);
+  EXPECT_THAT(Mecha().GetTransform().Position().x, testing::AllOf(testing::Gt(4), testing::Lt(5.5f)));
+}
+
 TEST_F(Fighters, ShieldUnitsGoOldestFirstAndExpire) {
   const auto& removals = Heard<ActorShieldRemoveEvent>();
   const Ref<ActorShield> shield = Mecha().Shield();

@@ -415,6 +415,11 @@ TEST_F(BuffCatalogue, TheCannonsBuffsShapeItsBlasts) {
     EXPECT_NEAR(Target->GetTransform().Position().z, TargetPlace.z, 0.01f);
     Advance(0.2f);
     EXPECT_FALSE(Target->IsSelfStatic());
+
+    Target->Owner().SetActive(false);
+    Raise(BulletHitEnemyEvent(Target, true, nullptr));
+    EXPECT_FALSE(Target->IsSelfStatic()) << "it has left the field";
+    Target->Owner().SetActive(true);
   });
   DamageWith(6026, [] {
     for (const int count : {1, 3, 1}) {

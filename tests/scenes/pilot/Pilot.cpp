@@ -97,6 +97,14 @@ float EnemiesHp() {
   return sum;
 }
 
+std::string Whereabouts() {
+  if (!Player()) return "";
+  std::string text = Format("; it stands at {0}", Player()->GetTransform().Position());
+  for (const Ref<Actor>& enemy : GameHelper::ActiveEnemies())
+    text += Format(", {0} at {1}", enemy->Owner().Name(), enemy->GetTransform().Position());
+  return text;
+}
+
 // An NPC, a zone that holds the room, or the open door.
 Ref<Component> PlaceToVisit() {
   for (const auto& [id, npc] : ActorMgr->MapIDtoNPCActor) {
@@ -160,7 +168,7 @@ Routine Pilot::Play(bool fromHub) {
 
 void Pilot::ExpectProgress(const std::string& state) {
   if (std::exchange(state_, state) != state) stateSince_ = Time::RealNow();
-  if (Time::RealNow() - stateSince_ > Patience) throw std::runtime_error("no progress " + state);
+  if (Time::RealNow() - stateSince_ > Patience) throw std::runtime_error("no progress " + state + Whereabouts());
 }
 
 Routine Pilot::LeaveHub() {
@@ -208,7 +216,10 @@ Routine Pilot::ReturnHome() {
 Routine Pilot::Act() {
   const bool isPlaying = Player() && Time::Scale() > 0 && BattleMgr->FSM_LOADANISTATE() == BattleAniState::Stop;
   const Ref<Actor> enemy = isPlaying ? NearestEnemy() : nullptr;
-  if (const float hp = EnemiesHp(); std::exchange(enemiesHp_, hp) != hp || !enemy) lastHitAt_ = Time::Now();
+  if (const float hp = EnemiesHp(); std::exchange(enemiesHp_, hp) != hp || !enemy) {
+    lastHitAt_ = Time::Now();
+    futileSpells_ = 0;
+  }
 
   if (ButtonOf("BuffPanel", "Card")) {
     co_await TakeOffer();
@@ -251,7 +262,8 @@ Routine Pilot::Fight(Ref<Actor> enemy) {
     WalkTo(PlaceOf(*enemy));
     lastHitAt_ = Time::Now();
   } else if (Time::Now() - lastHitAt_ > FutileAfter) {
-    co_await Charge();
+    Routine remedy = ++futileSpells_ % 2 == 1 ? Charge() : CloseIn(enemy);
+    co_await remedy;
   } else {
     Steer(Vector3::Zero);
     if (isSkilful && CanPress(Hud().skillView->skillBt)) co_await Use(Hud().skillView->skillBt, 0.1f);
@@ -280,6 +292,15 @@ Routine Pilot::Charge() {
     behind = Here();
     co_await RealSeconds(0.4f);
   } while (Player() && !Player()->UIPowerBarCtrl->bFilled && Time::Now() < end && Time::Scale() > 0);
+  lastHitAt_ = Time::Now();
+}
+
+// The gun is beside the eye, so a corner may stop the shots at an enemy that is in sight.
+Routine Pilot::CloseIn(Ref<Actor> enemy) {
+  for (const float end = Time::RealNow() + 1; Time::RealNow() < end && Player() && enemy && GapTo(*enemy) > TooNear;) {
+    WalkTo(PlaceOf(*enemy));
+    co_await NextFrame();
+  }
   lastHitAt_ = Time::Now();
 }
 

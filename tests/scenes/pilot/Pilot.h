@@ -47,6 +47,7 @@ class Pilot : public engine::Component {
   engine::Routine Fight(engine::Ref<Actor> enemy);
   engine::Routine Flick(engine::Vector3 direction);
   engine::Routine Charge();
+  engine::Routine CloseIn(engine::Ref<Actor> enemy);
   engine::Routine GiveUp();
   engine::Routine ReturnHome();
   void WalkTo(engine::Vector3 goal);
@@ -61,6 +62,7 @@ class Pilot : public engine::Component {
   std::string state_;
   float stateSince_ = 0;
   float ownHp_ = 0, enemiesHp_ = 0, lastHitAt_ = 0;
+  int futileSpells_ = 0;  // since the enemies last lost HP
 
   DESCRIBED(Pilot)
 };

@@ -39,6 +39,7 @@ class SoakRuns : public Sorties {
     if (Random::Range(0, 4) > 0) plan.Attack = static_cast<float>(Random::Range(1, 4)), plan.Hp = 20;
     if (Random::Range(0, 8) == 0) plan.Style = PilotStyle::Careless;
     if (Random::Range(0, 8) == 0) plan.GivesUpInRoom = Random::Range(1, 12);
+    plan.Resumes = Random::Range(0, 3) == 0;
     return plan;
   }
 

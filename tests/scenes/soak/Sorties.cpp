@@ -90,9 +90,17 @@ Routine Sorties::Fly(Plan plan) {
     co_await NextFrame();
   }
   FastClock::SetFrameTime(FastClock::FrameTime);
-  if (!ThePilot->Last().IsBackHome) throw std::runtime_error("the run is stuck");
+  if (!ThePilot->Last().IsBackHome) co_await Abandon();
   if (Launcher::Instance()->LocalServer()->Current().IsRunning)
     throw std::runtime_error("the run has not ended at the server");
+}
+
+// The pilot has logged where it stuck. The other runs are still worth playing.
+Routine Sorties::Abandon() {
+  ThePilot->GivesUpInRoom = ThePilot->Last().Room;
+  ThePilot->Fly();
+  while (ThePilot->IsFlying()) co_await NextFrame();
+  if (!ThePilot->Last().IsBackHome) throw std::runtime_error("the run cannot even be given up");
 }
 
 Routine Sorties::Equip(Plan plan) {
@@ -100,6 +108,7 @@ Routine Sorties::Equip(Plan plan) {
   Routine refilling = Edit([&](const Server::Turn& turn) {
     turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::STAMINA), StaminaForAnyRun);
     turn.Chapters().InstanceCount->Clear();
+    if (!plan.Resumes) turn.Chapters().BattleArchives->Clear();
     for (const auto& [id, weapon] : *turn.Bag().Weapons) bagId = weapon->Code == plan.Weapon ? id : bagId;
   });
   co_await refilling;

@@ -15,6 +15,7 @@ class Sorties : public Soak {
     float Attack = 1, Hp = 1;  // times a new player's
     PilotStyle Style = PilotStyle::Fighting;
     int GivesUpInRoom = 0;
+    bool Resumes = false;  // the saved endless run, if there is one
 
     std::string ToString() const;
   };
@@ -24,7 +25,7 @@ class Sorties : public Soak {
  protected:
   // From the start screen to the hub.
   engine::Routine Arrive();
-  // From the hub back to the hub. Throws when the run sticks.
+  // From the hub back to the hub. A run that sticks is an error.
   engine::Routine Fly(Plan plan);
 
   std::vector<int> Chapters, Weapons;
@@ -32,6 +33,7 @@ class Sorties : public Soak {
   RunWatch Watch;
 
  private:
+  engine::Routine Abandon();
   engine::Routine Equip(Plan plan);
   engine::Routine Enter(int chapter);
 

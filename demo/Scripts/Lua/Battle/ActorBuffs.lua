@@ -64,6 +64,7 @@ end
 local function begin(buff) kinds[buff.effect.ID](buff.owner, buff, buff.args) end
 local function finish(buff) buff.owner:ReleaseAll() end
 local function forget(buff)
+  buff.effect = nil  -- the effect holds this table from outside Lua, where no collection sees the ring
   for index, other in ipairs(running) do
     if other == buff then return table.remove(running, index) end
   end

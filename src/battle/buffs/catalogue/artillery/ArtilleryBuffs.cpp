@@ -121,7 +121,8 @@ class PressBomb : public Listening<BulletHitEnemyEvent, 6022, &ArtilleryBuff::pr
 
   void React(const BulletHitEnemyEvent& hit) override {
     const Ref<Actor> monster = hit.Actor;
-    if (Random::Value() > Tuning().randomValue || !monster) return;
+    // The hit is heard a frame later, when the monster may have been taken off the field.
+    if (Random::Value() > Tuning().randomValue || !monster || !monster->Owner().ActiveInHierarchy()) return;
     const Vector3 place = monster->GetTransform().Position();
     if (!pin_.IsRunning()) {
       monster->SetIsSelfStatic(true);
