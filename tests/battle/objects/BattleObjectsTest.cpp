@@ -169,6 +169,16 @@ TEST_F(BattleObjects, TarLetsGoOfWhoeverLeavesItOrIsInsideWhenItCloses) {
   EXPECT_EQ(EvaluateLua("asked"), "+TrapSlowDown-TrapSlowDown+TrapSlowDown-TrapSlowDown");
 }
 
+TEST_F(BattleObjects, TarDriesUpUnderWhoeverStaysInIt) {
+  RecordActorBuffs();
+  const auto tar = Place<Trap>("Trap/TarPatch");
+  TrapSystem::Instance().AddTrap(tar);
+  PlacePlayer(Spot);
+  Advance(4);
+  EXPECT_FALSE(tar);
+  EXPECT_EQ(EvaluateLua("asked"), "+TrapSlowDown-TrapSlowDown");
+}
+
 TEST_F(BattleObjects, TheBarrierSinksWithTheTriggerMonstersAndTheBoardThrowsThePlayer) {
   const auto gate = Place<Trap>("Trap/Barrier", Away);
   Place<Transform>("Trap/BouncingBoard");
