@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <csignal>
 #include <cstdio>
 
@@ -28,6 +30,13 @@ ApplicationSettings SettingsFor(const Options& options) {
           .PersistentDataPath = UserDataFolder()};
 }
 
+// A software driver takes and frees megabytes in each frame. Fetching them from the system anew nearly halves the rate.
+void KeepFreedMemory() {
+  constexpr int Megabyte = 1 << 20;
+  mallopt(M_TRIM_THRESHOLD, 64 * Megabyte);
+  mallopt(M_MMAP_THRESHOLD, 32 * Megabyte);
+}
+
 Task<> OpenFirstScene(Options options) {
   Launcher::Instance()->Options = options;
   try {
@@ -51,6 +60,7 @@ int main(int count, char** words) {
   }
   if (options.Help) return std::puts(Options::Usage) < 0;
 
+  if (!options.Headless) KeepFreedMemory();
   if (options.Seed) Random::Seed(*options.Seed);
   if (options.Fast) FastClock::Start();
   Application::Start(SettingsFor(options));

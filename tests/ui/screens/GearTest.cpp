@@ -151,11 +151,8 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   EXPECT_THAT(bag->list->GetComponentsInChildren<ItemIconInfo>(), SizeIs(30));
   Tap({"Tab_Fragments"});
   Read(bag->Owner());
-  for (const Ref<ItemIconInfo>& cell : bag->list->GetComponentsInChildren<ItemIconInfo>()) {
-    Click(cell);
-    if (Read(*bag->details).starts_with("棱光射线碎片")) break;
-    TapOutside();
-  }
+  Tap({"110002"});
+  EXPECT_THAT(Read(*bag->details), HasSubstr("棱光射线碎片"));
   Tap({"use"});
   EXPECT_THAT(Read(Named("newWeaponDlg")->Owner()), HasSubstr("棱光射线"));
   TapOutside();
