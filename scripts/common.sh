@@ -32,6 +32,9 @@ build() {
   local flavour=$1 folder="$root/build/$1"
   shift
   install_packages
-  [[ -f $folder/build.ninja ]] || cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
+  if [[ ! -f $folder/build.ninja ]]; then
+    echo "Building $* ($flavour) for the first time. That takes about ten minutes on eight cores." >&2
+    cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
+  fi
   ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$@" >&2
 }
