@@ -9,7 +9,7 @@ struct StandInWorld {
   Internet::Data::PlayerInfo Player = SamplePlayer::NewPlayer();
   // By level index. Index 0 is the start room, which the client enters and wins without a battle.
   engine::Dictionary<int32_t, std::vector<int32_t>> LevelsByChapter = {
-      {SamplePlayer::FirstChapter, {1010001, 1010002, 1010004, 1010006, 1010005, 1010008}}};
+      {SamplePlayer::FirstChapter, {1010001, 1010002, 1010004, 1010003, 1010006, 1010005, 1010008}}};
   std::vector<int32_t> Buffs = {2001, 2002, 2004};  // on offer
   engine::Dictionary<std::string, std::string> CloudSave;
   int32_t RewardCoins = 100;  // what every reward consists of
