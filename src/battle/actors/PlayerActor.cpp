@@ -15,7 +15,6 @@
 #include "battle/buffs/BuffSystem.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/queries/Probes.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
@@ -245,7 +244,7 @@ Ref<RigidBody> PlayerActor::Rigidbody() { return Mover()->Rigidbody(); }
 
 // A monster can press the mecha into a wall, where an obstacle may wedge it. KeepOnMap ends with the room's fight.
 static void FreeFromWall(Transform& mecha) {
-  const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr ? BattleUtils::BattleMgr->CurRoomCtrl : nullptr;
+  const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   if (!room || !BattleUtils::ActorMgr || !BattleUtils::ActorMgr->isLevelPassed) return;
   const Vector3 position = mecha.Position();
   if (std::abs(position.x) <= room->roomWidth / 2 && position.z >= -room->bottomOffse) return;

@@ -159,11 +159,11 @@ TEST_F(WidgetsTest, FragmentsCanBeUsedWhenEnoughAndTheirWholeIsNotOwned) {
   const auto ofLaser = LocalData().ItemConfig->GetInfo(110002), ofRifle = LocalData().ItemConfig->GetInfo(110001);
   const int needed = LocalData().ItemConfig->GetFragCount(110002);
   cell.SetItem(ofLaser, needed + 5);
-  EXPECT_EQ(Texts(cell), Format("{0}/{1}|", needed + 5, needed));
+  EXPECT_EQ(Texts(cell), Format("碎片|{0}/{1}|", needed + 5, needed));
   EXPECT_EQ(cell.Slider_FragProgress->GetValue(), 1);
   EXPECT_FALSE(cell.GetUseable(ofLaser, needed - 1) || cell.GetUseable(ofRifle, 999));
   cell.SetItem(ofRifle, 45);
-  EXPECT_EQ(Texts(cell), "45|");
+  EXPECT_EQ(Texts(cell), "45|碎片|");
 
   ItemIconInfo& details = Shown<ItemIconInfo>("ItemDetails");
   details.SetItemDetails(ofLaser, needed);
