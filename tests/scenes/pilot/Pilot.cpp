@@ -189,6 +189,9 @@ Routine Pilot::PlayBattle() {
   held.Listen<GameEndEvent>([this](const GameEndEvent& end) { outcome_.HasWon = end.bWin; });
   const float begin = Time::RealNow();
   outcome_.Chapter = ChapterSystem::Instance().currentChapterId;
+  // The nightmare ends by the clock.
+  const bool mayOnlySuffer =
+      Style == PilotStyle::Walking || ChapterSystem::Instance().CurChapBattleType() == ChapterBattleType::BossDungeon;
 
   while (!ButtonOf("ResultPanel", "Back")) {
     const float hp = Player() ? Player()->HP() : 0;
@@ -196,7 +199,7 @@ Routine Pilot::PlayBattle() {
     outcome_.Room = BattleMgr->CurRoundNum;
     ExpectProgress(Format("in room {0}: the machine is in {1}, GrowState is {2}, the enemies have {3:F0} HP{4}",
                           outcome_.Room, BattleMgr->GetCurrentFsmState(), PlayerInsideGrowCtrl::Instance().GrowState(),
-                          EnemiesHp(), Style == PilotStyle::Walking ? Format(" and the player {0:F0}", hp) : ""));
+                          EnemiesHp(), mayOnlySuffer ? Format(" and the player {0:F0}", hp) : ""));
     co_await Act();
     co_await NextFrame();
   }
