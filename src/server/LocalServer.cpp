@@ -52,7 +52,9 @@ ServerWire::Listener LocalServer::Listen() {
           .Closed = locked([this](int line, std::optional<int>) { lines_.erase(line); }),
           .Post = std::bind_front(&LocalServer::OnPost, this),
           .Get = std::bind_front(&LocalServer::OnGet, this),
-          .EverySecond = locked([this] { Push(desk_.SettleTime()); })};
+          .EverySecond = locked([this] {
+            if (settlesTime_) Push(desk_.SettleTime());
+          })};
 }
 
 void LocalServer::Edit(const std::function<void(const Turn&)>& change) {
@@ -68,6 +70,11 @@ Account LocalServer::Current() const {
 std::set<std::string> LocalServer::RequestsSeen() const {
   const std::lock_guard lock(mutex_);
   return seen_;
+}
+
+void LocalServer::StopSettlingTime() {
+  const std::lock_guard lock(mutex_);
+  settlesTime_ = false;
 }
 
 void LocalServer::SetSilent(bool silent) {

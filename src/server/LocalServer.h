@@ -34,6 +34,9 @@ class LocalServer {
   std::set<std::string> RequestsSeen() const;
   // What comes over the game's lines while it is silent is read afterwards, if its line is still open.
   void SetSilent(bool silent);
+  // It settles the time once in a real second, whatever the clock is. What it then pushes can hold an answer up by a
+  // frame, so a long run that must repeat exactly does without.
+  void StopSettlingTime();
   // `choose` is given the class name of each request, on the server's thread.
   void SetMishaps(std::function<Mishap(const std::string& request)> choose);
   void EndDelays();
@@ -64,7 +67,7 @@ class LocalServer {
   Desk desk_;
   std::map<int, Line> lines_;
   std::set<std::string> seen_;
-  bool isSilent_ = false;
+  bool isSilent_ = false, settlesTime_ = true;
   std::function<Mishap(const std::string&)> mishaps_;
   ServerWire wire_;  // last, so that its thread ends first
 };

@@ -12,6 +12,7 @@
 #include "game/progress/properties/GamePropSystem.h"
 #include "server/LocalServer.h"
 #include "server/rules/Course.h"
+#include "server/rules/Rules.h"
 #include "ui/screens/endless/EndlessView.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIMainGuide.h"
@@ -56,6 +57,7 @@ Routine Sorties::Arrive() {
     if (Time::RealNow() > end) throw std::runtime_error("the game did not reach the hub");
     co_await NextFrame();
   }
+  Launcher::Instance()->LocalServer()->StopSettlingTime();
   newAttack_ = GamePropSystem::Prop(PropNameType::Attack).baseValue;
   newHp_ = GamePropSystem::Prop(PropNameType::MaxHp).baseValue;
   ThePilot = Owner().AddComponent<Pilot>();
@@ -106,6 +108,7 @@ Routine Sorties::Abandon() {
 Routine Sorties::Equip(Plan plan) {
   int64_t bagId = 0;
   Routine refilling = Edit([&](const Server::Turn& turn) {
+    Server::SettleTime(turn);
     turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::STAMINA), StaminaForAnyRun);
     turn.Chapters().InstanceCount->Clear();
     if (!plan.Resumes) turn.Chapters().BattleArchives->Clear();
