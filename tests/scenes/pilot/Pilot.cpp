@@ -100,8 +100,9 @@ float EnemiesHp() {
 std::string Whereabouts() {
   if (!Player()) return "";
   std::string text = Format("; it stands at {0}", Player()->GetTransform().Position());
-  for (const Ref<Actor>& enemy : GameHelper::ActiveEnemies())
-    text += Format(", {0} at {1}", enemy->Owner().Name(), enemy->GetTransform().Position());
+  for (const auto& [id, enemy] : ActorMgr->MapIDtoEnemyActor) {
+    if (enemy) text += Format(", {0} at {1}", enemy->Owner().Name(), enemy->GetTransform().Position());
+  }
   return text;
 }
 
