@@ -21,6 +21,12 @@ constexpr float DestroyDelay = 0.05f;  // in which the listeners of its death st
 // One that something else has destroyed counts as dead.
 float HpOf(const Ref<Actor>& actor) { return actor ? actor->BattleProperty.HP : 0; }
 
+// Rounding can leave any monster a trace of HP, and without a dying action nothing would end it.
+bool PlaysItsDeath(const Ref<Actor>& monster) {
+  const Ref<AIActor> fighter = monster.As<AIActor>();
+  return HpOf(monster) > 0 && fighter && fighter->hasDeadAction;
+}
+
 }  // namespace
 
 void PTBattleActorMgr::Check() {
@@ -55,7 +61,8 @@ void PTBattleActorMgr::TakeOutTheDead() {
     if (HpOf(monster) < DyingHp) fallen.emplace_back(id, monster);
   }
   if (fallen.empty()) return;
-  for (const auto& [id, monster] : fallen) HpOf(monster) > 0 ? perDeadList.push_back(monster) : DestroyEnemy(monster);
+  for (const auto& [id, monster] : fallen)
+    PlaysItsDeath(monster) ? perDeadList.push_back(monster) : DestroyEnemy(monster);
   for (const auto& [id, monster] : fallen) MapIDtoEnemyActor.Remove(id);
 
   const auto hasFallen = [this](const Ref<Actor>& monster) {

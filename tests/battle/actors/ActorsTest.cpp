@@ -232,6 +232,12 @@ TEST_F(Fighters, OffTheMapAMonsterDiesAndThePlayerIsPutBack) {
   EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}));
 }
 
+TEST_F(Fighters, AMonsterLeftWithATraceOfHpDies) {
+  const Ref<AIActor> monster = Monster(100);
+  monster->SetHp(0.00003f);
+  EXPECT_TRUE(PlayUntil([&] { return !monster; }, 1));
+}
+
 TEST_F(Fighters, APlayerLeftBehindAWallWhenTheFightEndsIsBroughtBack) {
   Actors().isLevelPassed = true;
   Mecha().GetTransform().SetPosition({7, 0, 10});
