@@ -68,6 +68,7 @@ TEST_F(BattleWaves, ADyingMonsterIsNoTargetButHoldsTheRoom) {
   UseRoom("0", "10001", "1,9");
   StartBattle();
   const Ref<AIActor> monster = &First(0);
+  monster->hasDeadAction = true;
   monster->BattleProperty.HP = 0.005f;
   Advance(0.5f);
   EXPECT_THAT(Actors().GetCurrentActiveEnemy(), IsEmpty());
