@@ -87,6 +87,10 @@ function Skills.Trigger(id, target)
   GameHelper.Player:SetTreeSkill(id)
 end
 
-function Skills.Step(id, step) return kinds[id][step](loaded[id]) end
+-- A death ends the skills, while the player's tree may be in the middle of one.
+function Skills.Step(id, step)
+  if not loaded[id] then return Status.Success end
+  return kinds[id][step](loaded[id])
+end
 
 return Skills
