@@ -133,13 +133,13 @@ TEST_F(RequestApi, TheStandInPlaysAChapterThrough) {
 
   EXPECT_THAT([] { Ask<EnterChapter>(R"({"ChapterId":9})"); }, ThrowsMessage<QuilletServerError>("章节未解锁"));
   Ask<EnterChapter>(R"({"ChapterId":1101})");
-  for (int room = 0; room <= 5; ++room) {
+  for (int room = 0; room <= 6; ++room) {
     EXPECT_EQ(Ask<EnterLevel>()->LevelIdx, room);
-    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 5);
+    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 6);
   }
   EXPECT_THAT(Pushed, ElementsAre(Pair("UpdateBag", _)));
   EXPECT_EQ(Ask<GetPlayerInfo>()->PlayerBag->Items->At(1), player->PlayerBag->Items->At(1) + 100);
-  EXPECT_EQ(Ask<GetChapterState>()->ChapterProgress->At(1101), 5);
+  EXPECT_EQ(Ask<GetChapterState>()->ChapterProgress->At(1101), 6);
 }
 
 TEST_F(RequestApi, ScriptsAskAndListen) {

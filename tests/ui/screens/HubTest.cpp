@@ -136,8 +136,8 @@ TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
   Click(View->battle);
   EXPECT_FALSE(View->battle->Interactable());
   Quillet::NetClock::Advance(std::chrono::seconds(3));
-  Step(3);
-  EXPECT_TRUE(View->battle->Interactable());
+  // The time-out comes from the network's thread, which the fast clock does not wait for.
+  StepUntil([&] { return View->battle->Interactable(); });
   EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
 }
 
