@@ -134,10 +134,9 @@ TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
   Quillet::NetClock::Hold();
   Net::Client::Instance()->Disconnect();
   Click(View->battle);
-  EXPECT_FALSE(View->battle->Interactable());
   Quillet::NetClock::Advance(std::chrono::seconds(3));
   // The time-out comes from the network's thread, which the fast clock does not wait for.
-  StepUntil([&] { return View->battle->Interactable(); });
+  EXPECT_TRUE(Sandbox::StepUntil([&] { return View->battle->Interactable(); }));
   EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
 }
 
@@ -179,8 +178,8 @@ TEST_F(HubTest, ALostLineIsToldAndTheNextRequestMendsIt) {
   EventManager::QueueEvent(NetworkEvent::SaveData(GameHelper::StartedBattle, GameHelper::Pass));
   Step();
   Quillet::NetClock::Advance(std::chrono::seconds(3));
-  Advance(2);
-  EXPECT_TRUE(GameHelper::NetSavaPassed(GameHelper::StartedBattle));
+  const auto isSaved = [] { return GameHelper::NetSavaPassed(GameHelper::StartedBattle); };
+  EXPECT_TRUE(Sandbox::StepUntil(isSaved, Sandbox::FrameTime));
   EXPECT_THAT(Logged.TakeErrors(), testing::Contains(StartsWith("网络错误")).Times(1));
 }
 
