@@ -65,6 +65,11 @@ BENCH(Bag) {
   Sandbox::Advance(1);
   const Ref<ScrollView> list = bag->listArmor->GetComponentInParent<ScrollView>();
   InputFeed::MouseMove(Pointing::PixelOf(*list));
+  // Down to the last piece first, so that all have their cells.
+  HomeRoad::PlayUntil([&] {
+    list->SetVerticalPosition(0);
+    return bag->listArmor->ChildCount() > Many;
+  });
   int frames = 0;
   const auto scroll = [&] {
     list->SetVerticalPosition(1 - ++frames % 2000 / 2000.0f);

@@ -1,4 +1,5 @@
 #include "engine/base/text/Parse.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "framework/game/account/PlayerModel.h"
@@ -16,6 +17,7 @@
 #include "ui/screens/equipment/UIMasteryView.h"
 #include "ui/screens/equipment/UIWeaponLevelupView.h"
 #include "ui/widgets/armor/ArmorCells.h"
+#include "ui/widgets/armor/ArmorDetailsInfo.h"
 #include "ui/widgets/items/ItemIconInfo.h"
 #include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
 
@@ -161,6 +163,21 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   Read(Named("WeaponListWindow")->Owner());
   Tap({"equip"});
   EXPECT_EQ(EquipSystem::Instance().GetCurrentEquippedWeaponType(), WEAPON_TYPE::LASER);
+}
+
+TEST_F(GearTest, ScrollingReachesTheLastArmorOfALargeBag) {
+  GiveArmors(202003, 230);
+  Tap({"playerBag", "Tab_Armor"});
+  const Ref<Transform> grid = View->itemView->listArmor;
+  const auto cells = [&] { return grid->GetComponentsInChildren<ArmorIconItemInBag>(); };
+  EXPECT_LT(cells().size(), 230u);
+  for (int pull = 0; pull < 4; ++pull) {
+    grid->GetComponentInParent<ScrollView>()->SetVerticalPosition(0);
+    Step(2);
+  }
+  ASSERT_THAT(cells(), SizeIs(RecordView::Current().Armors().size()));
+  Click(cells().back());
+  EXPECT_TRUE(View->itemView->armorDetail->IsActiveAndEnabled());
 }
 
 TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
