@@ -36,6 +36,7 @@ Task<> Launcher::PrepareOnline() {
   const Ref<Net::Client> client = Net::Client::Instance();
   client->SetHttpHostIp(address.Host, address.HttpPort);
   client->socketPort = address.SocketPort;
+  client->useTls = address.UsesTls;
   // No other server can check the signature of the SDK's stand-in.
   client->IsSDKLogin = !Options.Server;
   Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(client->HttpAddress());

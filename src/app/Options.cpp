@@ -13,11 +13,13 @@ uint16_t PortOf(const std::string& text) {
 }
 
 Options::Address AddressOf(const std::string& text) {
-  const std::vector<std::string> parts = engine::Text::Split(text, ":");
+  constexpr std::string_view Secure = "https://";
+  const bool usesTls = text.starts_with(Secure);
+  const std::vector<std::string> parts = engine::Text::Split(text.substr(usesTls ? Secure.size() : 0), ":");
   if (parts[0].empty() || (parts.size() != 1 && parts.size() != 3))
-    throw std::invalid_argument("--server needs HOST or HOST:HTTP:SOCKET");
-  if (parts.size() == 1) return {parts[0]};
-  return {parts[0], PortOf(parts[1]), PortOf(parts[2])};
+    throw std::invalid_argument("--server needs HOST or HOST:HTTP:SOCKET, with or without https://");
+  if (parts.size() == 1) return {.Host = parts[0], .UsesTls = usesTls};
+  return {parts[0], PortOf(parts[1]), PortOf(parts[2]), usesTls};
 }
 
 }  // namespace

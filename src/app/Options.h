@@ -8,13 +8,14 @@
 // The command line.
 struct Options {
   static constexpr const char* Usage =
-      "usage: run [--account NAME] [--server HOST[:HTTP:SOCKET] | --offline] [--platform Linux|Android] [--log]\n"
+      "usage: run [--account NAME] [--server [https://]HOST[:HTTP:SOCKET] | --offline] [--platform Linux|Android]\n"
       "           [--scene NAME] [--headless] [--fast] [--seed N] [--seconds N] [--screenshot FILE]\n"
-      "           [--pictures FOLDER] [--count N]";
+      "           [--pictures FOLDER] [--count N] [--log]";
 
   struct Address {
     std::string Host;
     uint16_t HttpPort = 18888, SocketPort = 19999;
+    bool UsesTls = false;
   };
 
   std::string Account = "local";  // whose record is played

@@ -238,7 +238,9 @@ TEST_F(BootTest, TheCommandLineNamesAServerByHostAndPorts) {
   const Options::Address given = *With({"--server", "example.test:80:81"}).Server;
   EXPECT_EQ(std::tie(given.Host, given.HttpPort, given.SocketPort), std::tuple("example.test", 80, 81));
   EXPECT_EQ(With({"--server", "example.test"}).Server->SocketPort, 19999);
-  for (const char* address : {"", ":1:2", "host:1", "host:0:1", "host:1:65536", "host:a:b"})
+  const Options::Address secure = *With({"--server", "https://example.test:443:444"}).Server;
+  EXPECT_TRUE(secure.UsesTls && secure.Host == "example.test" && secure.SocketPort == 444);
+  for (const char* address : {"", "https://", ":1:2", "host:1", "host:0:1", "host:1:65536", "host:a:b"})
     EXPECT_THROW(With({"--server", address}), std::invalid_argument) << address;
   EXPECT_THROW(With({"--offline", "--server", "host"}), std::invalid_argument);
 }
