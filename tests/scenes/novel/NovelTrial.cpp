@@ -1,4 +1,5 @@
 #include "../Hand.h"
+#include "../Pictures.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/controls/Button.h"
