@@ -68,6 +68,7 @@ BENCH(Bag) {
   // Down to the last piece first, so that all have their cells.
   HomeRoad::PlayUntil([&] {
     list->SetVerticalPosition(0);
+    Sandbox::Step();
     return bag->listArmor->ChildCount() > Many;
   });
   int frames = 0;
