@@ -46,15 +46,16 @@ void PlaySpawnEffect(Ref<SceneObject> prefab, Vector3 position) {
 }
 
 // None, with an error, when the table or the content lacks the monster.
-Ref<Actor> InstantiateMonster(int resId, Vector3 position) {
+template <class Inhabitant>
+Ref<Inhabitant> InstantiateMonster(int resId, Vector3 position) {
   const MonsterResData* monster = ChapterSystem::MapMonsterIdToData.Find(resId);
   if (!monster) {
     Log::Error("召唤/生成的怪物ID {0}在怪物配置表中不存在，请检查！", resId);
     return nullptr;
   }
-  const Ref<Actor> prefab = monster->aiPrefab ? monster->aiPrefab->GetComponent<Actor>() : nullptr;
+  const Ref<Inhabitant> prefab = monster->aiPrefab ? monster->aiPrefab->GetComponent<Inhabitant>() : nullptr;
   if (!prefab) {
-    Log::Error("The monster {0} has no template with an actor", resId);
+    Log::Error("The monster {0} has no template with the component {1}", resId, TypeOf<Inhabitant>().Name);
     return nullptr;
   }
   return Instantiate(prefab, position, prefab->GetTransform().Rotation());
@@ -115,9 +116,8 @@ void PTBattleActorMgr::SpawnNPC() {
     const Vector2 point = level.monsterCreatPos.at(0).at(i);
     const Vector3 position{point.x, 0, point.y};
     if (CheckCreatItem(resId, position)) continue;
-    const Ref<NPCActor> npc =
-        Instantiate(ChapterSystem::MapMonsterIdToData.At(resId).aiPrefab)->GetComponent<NPCActor>();
-    npc->GetTransform().SetPosition(position);
+    const Ref<NPCActor> npc = InstantiateMonster<NPCActor>(resId, position);
+    if (!npc) continue;
     npc->ResId = resId;
     npc->InsId = npc->Owner().InstanceId();
     npc->Setup();
@@ -134,7 +134,7 @@ void PTBattleActorMgr::SpawnNPC() {
 
 Ref<Actor> PTBattleActorMgr::CallEnemyOne(int resId, Vector3 position, float hpFactor, float atkFactor, bool isCreat,
                                           bool isBattle) {
-  const Ref<Actor> monster = resId == 0 ? nullptr : InstantiateMonster(resId, position.WithY(0));
+  const Ref<Actor> monster = resId == 0 ? nullptr : InstantiateMonster<Actor>(resId, position.WithY(0));
   if (!monster) return nullptr;
   if (!monster->isFreezeForward && PlayerActor) {
     monster->GetTransform().SetForward(PlayerActor->GetTransform().Position() - monster->GetTransform().Position());

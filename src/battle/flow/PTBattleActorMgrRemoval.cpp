@@ -81,8 +81,9 @@ void PTBattleActorMgr::CheckDeadClear() {
   if (PlayerActor) PlayerActor->bClearRoom = true;
 }
 
+// A room with nobody to visit is clear at once, or its door would stay shut.
 void PTBattleActorMgr::NPCStateCheck() {
-  if (isLevelPassed || MapIDtoNPCActor.empty()) return;
+  if (isLevelPassed) return;
   for (const auto& [id, npc] : MapIDtoNPCActor) {
     if (npc && !npc->IsChated) return;
   }

@@ -11,6 +11,7 @@
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/time/GameSpeed.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "support/BattleTest.h"
 
@@ -80,6 +81,15 @@ TEST_F(BattleWaves, ADyingMonsterIsNoTargetButHoldsTheRoom) {
   EXPECT_FALSE(monster);
   EXPECT_EQ(Battle().GetCurrentFsmState(), "Door");
   EXPECT_THAT(*Actors().lastDeadEnemyPos, IsNear({1, 0, 9}));
+}
+
+TEST_F(BattleWaves, AnEventRoomWithNobodyToVisitIsClear) {
+  UseRoom("0", "777", "0,9");
+  for (LevelOrderResData& room : *ChapterSystem::MapChapterIdToData.At(1101)->levelOrderData)
+    room.levelType = LevelType::Event;
+  LoadBattle();
+  EXPECT_TRUE(PlayUntilState("Door"));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("怪物ID 777")));
 }
 
 class BattleRoom : public BattleTest {
