@@ -6,6 +6,7 @@
 #include "battle/flow/queries/Minions.h"
 #include "engine/base/types/Describe.h"
 #include "framework/core/events/battle/ActorEvents.h"
+#include "framework/game/time/GameSpeed.h"
 #include "framework/game/values/Chance.h"
 
 using namespace engine;
@@ -72,7 +73,7 @@ void MonsterCreator::StopCreat() {
 }
 
 void MonsterCreator::OnFrame() {
-  if (!isRunning_ || !BattleUtils::ActorMgr || BattleUtils::ActorMgr->IsWait) return;
+  if (!isRunning_ || GameHelper::IsGamePause() || !BattleUtils::ActorMgr || BattleUtils::ActorMgr->IsWait) return;
   if (maxWave >= 1 && curWave >= maxWave) return;
   timer_ += Time::FixedStep;
   if (timer_ <= reclyTime) return;

@@ -449,6 +449,10 @@ TEST_F(BossDungeon, APhaseWithoutHpIsRefusedAndScoresNothing) {
 TEST_F(BossDungeon, ReinforcementsKeepToTheirCapAndStopInMidGroup) {
   MonsterCreator& creator = *Recorder().GetComponent<MonsterCreator>();
   creator.SetWaveParam(4, 0.5f);
+  GameHelper::GamePause();
+  Advance(3);
+  EXPECT_THAT(Actors().CallEnemyIns, IsEmpty());
+  GameHelper::GameResume();
   Advance(3);
   ASSERT_EQ(Actors().CallEnemyIns.size(), 6u);
 
