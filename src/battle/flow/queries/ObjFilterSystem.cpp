@@ -37,7 +37,9 @@ void ObjFilterSystem::AddTags(const Tags& tags) {
 }
 
 void ObjFilterSystem::RemoveTags(const Tags& tags) {
-  for (const std::string& tag : tags) std::erase(tagRequest, tag);
+  for (const std::string& tag : tags) {
+    if (const auto request = std::ranges::find(tagRequest, tag); request != tagRequest.end()) tagRequest.erase(request);
+  }
 }
 
 Optional<ObjFilterSystem::Pool> ObjFilterSystem::GetAnyPool(const Tags& tags) const {

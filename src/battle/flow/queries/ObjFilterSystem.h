@@ -22,9 +22,10 @@ class ObjFilterSystem : public engine::Component {
   using Tags = std::vector<std::string>;
 
   engine::Ref<ObjFilterData> objFilterData;  // without one it makes its own
-  Tags tagRequest;
+  Tags tagRequest;                           // a tag stands there again for each asker who appended it
 
   void AddTags(const Tags& tags);
+  // One of each.
   void RemoveTags(const Tags& tags);
   // Those pools as they stand, so maybe with objects that are gone; no value without tags.
   engine::Optional<Pool> GetAnyPool(const Tags& tags) const;

@@ -86,6 +86,9 @@ TEST_F(BattleProbes, TheFilterRefreshesOnlyWhatIsAskedFor) {
   EXPECT_THAT(*Await(filter->WholeAction({"Collider", "Enemy"}), Sandbox::FrameTime),
               ElementsAre(enemy, hidden, shown));
   EXPECT_THAT(filter->tagRequest, IsEmpty());
+  filter->tagRequest = {"Enemy", "Enemy"};
+  filter->RemoveTags({"Enemy", "Player"});
+  EXPECT_THAT(filter->tagRequest, ElementsAre("Enemy"));
 
   for (const auto& [x, overlaps] : {std::pair{5.9f, true}, {6.1f, false}, {9.0f, false}})
     EXPECT_EQ(Await(IsTargetInColliderZone({{x, 0, 0}, Vector3::One}), Sandbox::FrameTime), overlaps) << x;
