@@ -6,6 +6,7 @@
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "engine/base/types/Describe.h"
 #include "engine/tween/Tweens.h"
+#include "framework/core/events/battle/ControlEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 
 using namespace engine;
@@ -33,6 +34,12 @@ Ref<CameraLineCtrl> CameraZoom::LineCtrl() const { return GetComponent<CameraLin
 void CameraZoom::OnStart() {
   held_.Listen(On<&CameraZoom::OnLevelStart>(this));
   held_.Listen(On<&CameraZoom::OnBattleStateChange>(this));
+  held_.Listen<UpdateCameraEvent>([this](const UpdateCameraEvent& event) { tilt_ = event.rotation - zoom1.CameraRx; });
+}
+
+CameraZoomConfig CameraZoom::Tilted(CameraZoomConfig config) const {
+  config.CameraRx += tilt_;
+  return config;
 }
 
 void CameraZoom::Init(const CameraZoomConfig& config) {
@@ -50,11 +57,11 @@ void CameraZoom::Change(const CameraZoomConfig& config) {
 
 void CameraZoom::OnLevelStart(const FSMLevelStartEvent&) {
   const Ref<PTRoomCtrl> room = BattleUtils::BattleMgr->CurRoomCtrl;
-  if (room && room->roomLength >= Length && room->roomWidth >= Width) Change(zoom2);
+  if (room && room->roomLength >= Length && room->roomWidth >= Width) Change(Tilted(zoom2));
 }
 
 void CameraZoom::OnBattleStateChange(const FSMBattleStateChangeEvent& event) {
-  if (event.lastState == FSMBattleState::LevelLoadEnd) Init(zoom1);
+  if (event.lastState == FSMBattleState::LevelLoadEnd) Init(Tilted(zoom1));
 }
 
 DESCRIBE(CameraZoomConfig) {

@@ -34,7 +34,9 @@ class CameraZoom : public engine::Component {
  private:
   void OnLevelStart(const FSMLevelStartEvent& event);
   void OnBattleStateChange(const FSMBattleStateChangeEvent& event);
+  CameraZoomConfig Tilted(CameraZoomConfig config) const;
 
+  float tilt_ = 0;  // the pitch that the player has set, from the near setting's
   Holdings held_;
 
   DESCRIBED(CameraZoom)

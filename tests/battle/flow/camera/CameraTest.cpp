@@ -74,6 +74,10 @@ TEST_F(BattleCamera, ALargeRoomWidensTheViewUntilTheNextLoad) {
   EXPECT_EQ(Camera::Main()->FieldOfView, zoom.zoom1.CameraFOV);
   EventManager::TriggerEvent(UpdateCameraEvent(30, 60));
   EXPECT_NEAR(GameHelper::CamZDepth, 15, 0.01);
+
+  EventManager::QueueEvent(FSMBattleStateChangeEvent(FSMBattleState::LevelLoadEnd, FSMBattleState::LevelLoadBegin));
+  Step(2);
+  EXPECT_EQ(Line().CameraRx, 60) << "the next room took the player's setting back";
 }
 
 TEST_F(BattleCamera, AHitShakesItAsTheSettingSaysAndAPauseFreezesThat) {
