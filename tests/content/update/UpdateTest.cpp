@@ -173,6 +173,7 @@ TEST_F(BundleUpdate, TheDownloaderReportsProgressAndStopsAtAFailure) {
   EXPECT_THAT(latest, ElementsAre(Pair(0, FieldsAre(300'000, 300'000)), Key(1)));
   EXPECT_EQ(latest[1].ProgressPercentage(), 100);
   EXPECT_EQ(finishes, 0);
+  EXPECT_FALSE(exists(Folder / "a")) << "it would stand beside the old b and c";
 
   Service.ForgetAnswers();
   run();

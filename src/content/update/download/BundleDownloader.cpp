@@ -37,10 +37,12 @@ Task<> DownloadInTurn(std::string version, Bundles bundles, ProgressHandler onPr
     const auto report = [bundle, index, onProgress, meter = Speedometer()](const Progress& progress) mutable {
       onProgress(bundle, progress, meter.Read(progress.BytesReceived), index);
     };
-    const Task<bool> download = AssetServer::DownloadBundle(version, bundle, report, onError);
-    const bool installed = co_await download;
-    if (!installed) co_return;
+    const Task<bool> fetching = AssetServer::FetchBundle(version, bundle, report, onError);
+    const bool isIntact = co_await fetching;
+    if (!isIntact) co_return;
   }
+  const Task<> installing = AssetServer::InstallBundles(bundles, onError);
+  co_await installing;
   onFinish();
 }
 

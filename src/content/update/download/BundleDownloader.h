@@ -21,7 +21,8 @@ using ProgressHandler =
 
 // Never fails: the status is false, and the reason is logged.
 engine::Task<NetworkResult<Bundles>> GetDownloadList(std::string version);
-// One after the other. It ends with one call of `onError` or of `onFinish`, unless the application quits first.
+// Fetches them one after the other and then installs all. It ends with one call of `onError` or of `onFinish`, unless
+// the application quits first.
 void DownloadBundle(std::string version, Bundles bundles, ProgressHandler onProgress, ErrorHandler onError,
                     engine::Callback<> onFinish);
 

@@ -66,15 +66,19 @@ Bundles Outdated(const OvarinBundleDescription& server, const OvarinBundleDescri
   return outdated;
 }
 
-// A download beside its final place. Nothing is left of it unless it was installed.
+fs::path BundleFolder() { return OvarinSettings::Current->BundleDirectoryPath(); }
+fs::path Beside(const fs::path& place) { return place.string().append(TemporaryEnding); }
+
+// A download on its way. Nothing is left of it unless it was found intact.
 struct Arrival {
-  explicit Arrival(fs::path place) : Place(std::move(place)), Temporary(Place.string().append(TemporaryEnding)) {}
+  explicit Arrival(fs::path file) : File(std::move(file)) {}
   ~Arrival() {
     std::error_code ignored;
-    if (fs::is_regular_file(Temporary, ignored)) fs::remove(Temporary, ignored);
+    if (!Stays && fs::is_regular_file(File, ignored)) fs::remove(File, ignored);
   }
 
-  const fs::path Place, Temporary;
+  const fs::path File;
+  bool Stays = false;
 };
 
 bool IsIntact(const OvarinBundleInfo& bundle, const fs::path& file) {
@@ -91,33 +95,64 @@ void Record(const Bundle& bundle) {
 }
 
 // On a worker, which is also the one to let go of a refused file.
-bool Install(const Bundle& bundle, std::shared_ptr<Arrival> file) {
-  bool intact = false;
+bool Check(const Bundle& bundle, std::shared_ptr<Arrival> arrival) {
   Workers::RunAll(2, [&](size_t job) {
-    job == 0 ? void(intact = IsIntact(*bundle, file->Temporary)) : Files::Flush(file->Temporary);
+    job == 0 ? void(arrival->Stays = IsIntact(*bundle, arrival->File)) : Files::Flush(arrival->File);
   });
-  if (!intact) return false;
-  fs::rename(file->Temporary, file->Place);
-  Record(bundle);
-  return true;
+  return arrival->Stays;
 }
 
-Task<bool> FetchAndInstall(std::string version, Bundle bundle, Http::ProgressHandler onProgress) {
+Task<bool> Fetch(std::string version, Bundle bundle, Http::ProgressHandler onProgress) {
   CheckName(bundle->Name());
-  auto file = std::make_shared<Arrival>(fs::path(OvarinSettings::Current->BundleDirectoryPath()) / bundle->Name());
+  const fs::path place = BundleFolder() / bundle->Name(), file = Beside(place);
+  const Task<bool> looking = InBackground([=] { return fs::is_regular_file(file) && IsIntact(*bundle, file); });
+  const bool isThere = co_await looking;
+  if (isThere) co_return true;
+
+  auto arrival = std::make_shared<Arrival>(file);
   const Task<std::string> asking = GetDownloadUrl({version, bundle->Name()});
   const std::string url = co_await asking;
-
-  fs::create_directories(file->Place.parent_path());
-  const Task<> transfer =
-      Http::Download(url, file->Temporary, bundle->Size() > 0 ? bundle->Size() : LargestBundle, onProgress);
+  fs::create_directories(place.parent_path());
+  if (fs::is_directory(place))
+    throw fs::filesystem_error("a folder stands there", place, std::make_error_code(std::errc::is_a_directory));
+  const Task<> transfer = Http::Download(url, file, bundle->Size() > 0 ? bundle->Size() : LargestBundle, onProgress);
   co_await transfer;
-  const Task<bool> installing =
-      InBackground([bundle, file = std::move(file)]() mutable { return Install(bundle, std::move(file)); });
-  const bool installed = co_await installing;
-  // After a return to the login the old file may still be open. What was loaded from it stays.
-  if (installed) Core::BundleLoader::I()->Unload(bundle->Name(), false);
-  co_return installed;
+  const Task<bool> checking =
+      InBackground([bundle, arrival = std::move(arrival)]() mutable { return Check(bundle, std::move(arrival)); });
+  co_return co_await checking;
+}
+
+Task<> Install(Bundles bundles) {
+  const Task<> installing = InBackground([bundles, folder = BundleFolder()] {
+    for (const Bundle& bundle : bundles) {
+      fs::rename(Beside(folder / bundle->Name()), folder / bundle->Name());
+      Record(bundle);
+    }
+  });
+  co_await installing;
+  // After a return to the login the old files may still be open. What was loaded from them stays.
+  for (const Bundle& bundle : bundles) Core::BundleLoader::I()->Unload(bundle->Name(), false);
+}
+
+Task<bool> DownloadAll(std::string version, Bundles bundles, Http::ProgressHandler onProgress, ErrorHandler onError) {
+  for (const Bundle& bundle : bundles) {
+    const Task<bool> fetching = FetchBundle(version, bundle, onProgress, onError);
+    const bool isIntact = co_await fetching;
+    if (!isIntact) co_return false;
+  }
+  const Task<> installing = InstallBundles(bundles, onError);
+  co_await installing;
+  co_return true;
+}
+
+template <class T>
+Task<T> ReportingErrors(Task<T> step, std::string subject, ErrorHandler onError) {
+  try {
+    co_return co_await step;
+  } catch (const std::exception& error) {
+    onError(WebException(Format("{0}: {1}", subject, error.what())));
+    throw;
+  }
 }
 
 }  // namespace
@@ -178,29 +213,29 @@ Task<Bundles> DiffBundles(std::string version) {
   co_return Outdated(server, local, OvarinSettings::Current->BundleDirectoryPath());
 }
 
-Task<bool> DownloadBundle(std::string version, Bundle bundle, Http::ProgressHandler onProgress, ErrorHandler onError) {
-  const Task<bool> installing = FetchAndInstall(version, bundle, onProgress);
-  try {
-    if (co_await installing) co_return true;
-  } catch (const std::exception& error) {
-    onError(WebException(Format("{0}: {1}", bundle->Name(), error.what())));
-    throw;
-  }
+Task<bool> FetchBundle(std::string version, Bundle bundle, Http::ProgressHandler onProgress, ErrorHandler onError) {
+  const Task<bool> fetching = ReportingErrors(Fetch(version, bundle, onProgress), bundle->Name(), onError);
+  const bool isIntact = co_await fetching;
+  if (isIntact) co_return true;
   const WebException mismatch(Format("{0}: the file does not have the listed size and MD5", bundle->Name()));
   Log::Warning(mismatch.what());
   onError(mismatch);
   co_return false;
 }
 
+Task<> InstallBundles(Bundles bundles, ErrorHandler onError) {
+  return ReportingErrors(Install(std::move(bundles)), "The update was not installed", std::move(onError));
+}
+
+Task<bool> DownloadBundle(std::string version, Bundle bundle, Http::ProgressHandler onProgress, ErrorHandler onError) {
+  return DownloadAll(std::move(version), {std::move(bundle)}, std::move(onProgress), std::move(onError));
+}
+
 Task<bool> DiffAndDownloadBundles(std::string version, Http::ProgressHandler onProgress, ErrorHandler onError) {
   const Task<Bundles> comparing = DiffBundles(version);
   const Bundles outdated = co_await comparing;
-  for (const Bundle& bundle : outdated) {
-    const Task<bool> download = DownloadBundle(version, bundle, onProgress, onError);
-    const bool installed = co_await download;
-    if (!installed) co_return false;
-  }
-  co_return true;
+  const Task<bool> downloading = DownloadAll(version, outdated, onProgress, onError);
+  co_return co_await downloading;
 }
 
 }  // namespace OvarinAssetServer

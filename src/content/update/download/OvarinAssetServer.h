@@ -28,8 +28,9 @@ struct WebException : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Brings the device's bundles up to a version that the asset server lists. A bundle is fetched beside the old one,
-// checked, renamed and then recorded, so that the old files serve until then and a killed update goes on where it was.
+// Brings the device's bundles up to a version that the asset server lists. Each is fetched beside the old one and
+// checked. When all are there, they are renamed and recorded: so the old files serve until then, those of two versions
+// do not mix, and a killed update goes on where it was.
 namespace OvarinAssetServer {
 
 using Bundle = OvarinBundleDescription::Record;
@@ -53,10 +54,16 @@ engine::Task<std::string> GetDownloadUrl(BundleUriRequest info);
 // Those of the server's bundles that the device lacks, or has with another asset hash, in the server's order.
 engine::Task<Bundles> DiffBundles(std::string version);
 
-// False for a file of the wrong size or MD5; any other mishap fails the task. `onError` hears of both first.
+// False for a file of the wrong size or MD5; any other mishap fails the task. `onError` hears of both first. One that
+// an earlier run has fetched is not fetched again.
+engine::Task<bool> FetchBundle(std::string version, Bundle bundle, Quillet::Http::ProgressHandler onProgress,
+                               ErrorHandler onError);
+// Those that were fetched.
+engine::Task<> InstallBundles(Bundles bundles, ErrorHandler onError);
+
+// Both steps, with the same outcomes: for one bundle, and for all that are outdated.
 engine::Task<bool> DownloadBundle(std::string version, Bundle bundle, Quillet::Http::ProgressHandler onProgress,
                                   ErrorHandler onError);
-// Stops at the first that is not installed.
 engine::Task<bool> DiffAndDownloadBundles(std::string version, Quillet::Http::ProgressHandler onProgress,
                                           ErrorHandler onError);
 
