@@ -4,6 +4,7 @@
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
 #include "battle/flow/camera/CameraLineCtrl.h"
+#include "battle/flow/camera/CameraShake.h"
 #include "battle/weapons/skills/SkillSystem.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/render/textures/Sprite.h"
@@ -61,10 +62,11 @@ class BattleCanvas : public HudTest {
 
 TEST_F(BattleCanvas, TheLayoutSetsItsWidgetsAndItsTextsFit) {
   EXPECT_THAT(
-      Layouts::UnsetReferences("UI/Battle/BattleCanvas.prefab",
-                               {"UIHpBarCtrl.wholeShieldBar", "UIHpBarCtrl.shieldBar", "UIHpBarCtrl.bottomImage",
-                                "UIHpBarCtrl.blue1Sprite", "UIHpBarCtrl.blue2Sprite", "UIHpBarCtrl.blue3Sprite",
-                                "UIHpBarCtrl.blue4Sprite", "UIHpBarCtrl.shieldNumberGroup", "UIHpBarCtrl.stateImg"}),
+      Layouts::UnsetReferences(
+          "UI/Battle/BattleCanvas.prefab",
+          {"UIHpBarCtrl.wholeShieldBar", "UIHpBarCtrl.shieldBar", "UIHpBarCtrl.bottomImage", "UIHpBarCtrl.blue1Sprite",
+           "UIHpBarCtrl.blue2Sprite", "UIHpBarCtrl.blue3Sprite", "UIHpBarCtrl.blue4Sprite",
+           "UIHpBarCtrl.shieldNumberGroup", "UIHpBarCtrl.stateImg", "LuaBehaviour.presets", "LuaBehaviour.viewmodel"}),
       IsEmpty());
   EXPECT_THAT(Layouts::TextFaults(*Hud().battlePage), IsEmpty());
   for (const Ref<UIGuideTip>& tip : Hud().GetComponentsInChildren<UIGuideTip>(Inactive::Include)) {
@@ -196,6 +198,9 @@ TEST_F(BattleCanvas, TheCameraPageMovesTheCameraAndTheNextBattleRemembers) {
   EXPECT_EQ(rig()->mCameraDistance, page.heightSection.y);
   EXPECT_FLOAT_EQ(rig()->CameraRx, page.defaultR);
   EXPECT_EQ(Settings().GetBattleCameraD(), 1);
+  Pointing::Drag(*page.GetComponentsInChildren<Slider>().back(), {400, 0});
+  EXPECT_FLOAT_EQ(Scenes::FindFirst<CameraShake>()->maxOffset, 6);
+  Pointing::Drag(*page.cameraR, {400, 0});
   Use(*page.back);
   EXPECT_EQ(Hud().currentPage(), BattleUIPage::Pause);
   Hud().OnResumeClicked();
@@ -205,8 +210,12 @@ TEST_F(BattleCanvas, TheCameraPageMovesTheCameraAndTheNextBattleRemembers) {
   Enter();
   Advance(0.4f);
   EXPECT_EQ(rig()->mCameraDistance, View().camerasetView->heightSection.y);
+  EXPECT_FLOAT_EQ(Scenes::FindFirst<CameraShake>()->maxOffset, 6);
+  Send(FSMBattleStateChangeEvent(FSMBattleState::LevelLoadEnd, FSMBattleState::LevelLoadBegin));
+  EXPECT_EQ(rig()->CameraRx, View().camerasetView->rotationSection.y) << "only the first room had it";
   Use(*openPage().reset);
   EXPECT_FLOAT_EQ(rig()->mCameraDistance, View().camerasetView->defaultD);
+  EXPECT_FLOAT_EQ(Scenes::FindFirst<CameraShake>()->maxOffset, 3);
 }
 
 TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {

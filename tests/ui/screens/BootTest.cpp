@@ -73,6 +73,7 @@ TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
       "Scenes/S_Main.scene",
       {"Drifter.Rhythm", "MainMenuActor.AvatarTransformOrg", "ActorAvatarBuilder.AvatarTransform", "Guide.target",
        "Guide.canvas", "EventPermeate.target", "ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back",
+       "LuaBehaviour.presets", "LuaBehaviour.viewmodel",
        // Only a list's rows have these.
        "ArmorBaseInfo.equip", "ArmorBaseInfo.btnCompare", "ArmorBaseInfo.reqLv", "WeaponBaseInfo.equip",
        "EquipInfoBoard.replace",

@@ -1,4 +1,6 @@
+#include "engine/render/Graphics.h"
 #include "engine/render/cameras/Camera.h"
+#include "engine/scene/Application.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/TextInput.h"
@@ -219,6 +221,20 @@ TEST_F(HubTest, TheSettingsKeepAMutedVolumeAndShowTheAnnouncement) {
   Click(settings->dlgAnnounce->Btn_Confirm);
   Click(settings->btnClose);
   EXPECT_FALSE(IsShown(settings) || IsShown(settings->dlgAnnounce));
+}
+
+TEST_F(HubTest, TheSettingsChooseThePicturesQualityAndItsFrames) {
+  Click(View->playerView->btnHead);
+  const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();
+  const auto tab = [&](const std::string& name) {
+    return settings->GetTransform().Find("Window/Content/Picture/" + name)->GetComponent<Toggle>();
+  };
+  EXPECT_TRUE(tab("Quality/High")->IsOn() && tab("FrameLimit/Limit60")->IsOn());
+  Click(tab("Quality/Low"));
+  Click(tab("FrameLimit/Limit30"));
+  EXPECT_LT(Graphics::SceneScale(), 1);
+  EXPECT_EQ(Application::Settings().TargetFrameRate, 30);
+  EXPECT_FALSE(tab("Quality/High")->IsOn());
 }
 
 TEST_F(HubTest, TheSettingsOfAPlayerWhoHasCompletedAllShowTheLastChapter) {
