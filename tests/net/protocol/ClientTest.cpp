@@ -167,6 +167,20 @@ TEST_F(ProtocolClient, AFailedConnectWaitsOutItsTimeoutEvenAfterAGoodOne) {
   EXPECT_THAT(Server.Arrivals<HandShake>(), SizeIs(6));
 }
 
+TEST_F(ProtocolClient, ATriedConnectEndsAsSoonAsItIsRefused) {
+  const std::function<void()> spoilers[] = {
+      [&] { Subject->OnVerifyHandshake = [](const HandShake&) { return false; }; },
+      [&] { Server.Refuse<HandShake>(1201); },
+      [&] { Subject->Options().TcpPort = 1; },
+  };
+  for (const auto& spoil : spoilers) {
+    spoil();
+    EXPECT_EQ(Await(Subject->TryConnect()).Error()->Message, "connection timeout");
+    EXPECT_FALSE(Subject->IsConnected());
+    EXPECT_THAT(TakeErrors(), Contains("连接超时"));
+  }
+}
+
 TEST_F(ProtocolClient, TheOldSocketsEndDoesNotTouchTheNewOne) {
   Establish();
   for (int round = 1; round <= 10; ++round) {

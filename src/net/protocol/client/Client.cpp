@@ -86,7 +86,7 @@ Client::Response Client::Open(Refused refused) {
   connected_ = false;
   const Milliseconds timeout(options_->Timeout);
   const auto start = NetClock::Now();
-  const TaskSource<> waitIsOver = establishmentWaits_.emplace_back();
+  const TaskSource<> waitIsOver = establishmentWaits_.emplace_back(EstablishmentWait{{}, refused}).Over;
 
   std::optional<ClockHold> hold(std::in_place);
   const Response opening = connection_->Connect(options_->TcpPort, options_->Host, timeout);
@@ -105,7 +105,7 @@ Client::Response Client::Open(Refused refused) {
   wait > Milliseconds(0) ? limit.Start(wait, endWait) : endWait();
   const Task<> waiting = waitIsOver.GetTask();
   co_await waiting;
-  std::erase_if(establishmentWaits_, [](const TaskSource<>& other) { return other.IsDone(); });
+  std::erase_if(establishmentWaits_, [](const EstablishmentWait& other) { return other.Over.IsDone(); });
   if (connected_) co_return QuilletResponse();
   QuilletLog::Error("连接超时");
   co_return QuilletResponse::CreateError(ERR_CONNECTION_TIMEOUT);
@@ -121,7 +121,14 @@ void Client::Establish() {
       DispatchError(ERR_PING_TIMEOUT);
     });
   }
-  for (const TaskSource<>& wait : std::exchange(establishmentWaits_, {})) wait.SetResult();
+  for (const EstablishmentWait& wait : std::exchange(establishmentWaits_, {})) wait.Over.SetResult();
+}
+
+void Client::GiveUpEstablishing() {
+  const std::vector<EstablishmentWait> waits = establishmentWaits_;
+  for (const EstablishmentWait& wait : waits) {
+    if (wait.WhenRefused == Refused::EndsAtOnce) wait.Over.SetResult();
+  }
 }
 
 bool Client::IsConnected() const { return connected_ && connection_->IsConnected(); }

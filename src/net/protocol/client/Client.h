@@ -43,7 +43,8 @@ class Client : public engine::Component {
 
   // Ends when the client is established. Whatever goes wrong, it ends only after Timeout, with ERR_CONNECTION_TIMEOUT.
   Response Connect() { return Open(Refused::WaitsOut); }
-  // The same, but it ends at once when the transport does not open: for callers that keep their own pauses.
+  // The same, but it ends at once when the transport does not open or the server refuses the handshake: for callers
+  // that keep their own pauses.
   Response TryConnect() { return Open(Refused::EndsAtOnce); }
   bool IsConnected() const;
   // Fails what is pending with ERR_CONNECTION_RESET.
@@ -83,8 +84,9 @@ class Client : public engine::Component {
   }
 
  protected:
-  // For the subclass that has shaken hands.
+  // For the subclass that has shaken hands, or was refused.
   void Establish();
+  void GiveUpEstablishing();
 
   void OnFrame() override;
   void OnDisable() override;
@@ -142,7 +144,11 @@ class Client : public engine::Component {
   Quillet::Heartbeat heartbeat_;
   bool connected_ = false;
   bool disposed_ = false;
-  std::vector<engine::TaskSource<>> establishmentWaits_;
+  struct EstablishmentWait {
+    engine::TaskSource<> Over;
+    Refused WhenRefused;
+  };
+  std::vector<EstablishmentWait> establishmentWaits_;
 
   std::map<uint32_t, RequestContext> contexts_;
   // Their callers go on in this order, once the pushes that came before have had their frame.

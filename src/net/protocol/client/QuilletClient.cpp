@@ -24,9 +24,13 @@ Task<> QuilletClient::ShakeHands() {
     answer = co_await request;
   } catch (const QuilletError& error) {
     if (dynamic_cast<const QuilletInnerError*>(&error)) throw;
+    if (dynamic_cast<const QuilletServerError*>(&error)) GiveUpEstablishing();
     co_return;  // the error callbacks have heard of it
   }
-  if (OnVerifyHandshake && !OnVerifyHandshake(*answer)) throw ERR_AUTH_FAILED;
+  if (OnVerifyHandshake && !OnVerifyHandshake(*answer)) {
+    GiveUpEstablishing();
+    throw ERR_AUTH_FAILED;
+  }
   Establish();
 }
 
