@@ -93,6 +93,7 @@ TEST_F(EquipmentTest, AnEmptySlotShowsTheStartingPieceWithoutItsProperties) {
   EXPECT_THAT(Player().ActorData.ActorParts, ElementsAre(0, rifle, startingBody, Worn(ARM), 201003, 201004));
   EXPECT_EQ(Attack(), 75);
   EXPECT_EQ(GetEquippedEquipResDataByType(PartType::Body)->name, "学徒胸甲");
+  EXPECT_EQ(Equipment().GetPartType(startingBody, true), PartType::Body);
   EXPECT_EQ(Equipment().GetCurrentEquippedWeaponType(), Server::WEAPON_TYPE::RIFLE);
   Bag().Items->Set(gold, 0);
   EXPECT_FALSE(ShouldShowEquipReddot());

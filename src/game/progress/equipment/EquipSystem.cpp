@@ -271,8 +271,9 @@ bool EquipSystem::IsEquipped(int eId) const {
 
 PartType EquipSystem::GetPartType(int64_t id, bool isNet) const {
   if (isNet) {
-    const auto armor = RecordView::Current().Armors().ValueOr(id);
-    return armor ? static_cast<PartType>(armor->ArmorType) : PartType::Weapon;
+    const RecordView record = RecordView::Current();
+    if (const auto armor = record.Armors().ValueOr(id)) return static_cast<PartType>(armor->ArmorType);
+    if (record.Weapons().Contains(id)) return PartType::Weapon;
   }
   const auto row = RowOf(*LocalData().ArmorConfig, id);
   return row ? GameHelper::MapNameToType().At(row->Part) : PartType::Weapon;

@@ -69,7 +69,7 @@ class EquipSystem : public Singleton<EquipSystem> {
 
   // Whether the tables mark it as a starting piece.
   bool IsEquipped(int eId) const;
-  // What is no armor counts as a weapon.
+  // Online too, the tables tell for a starting piece. What is no armor counts as a weapon.
   PartType GetPartType(int64_t id, bool isNet) const;
   // Throws KeyNotFound when nothing is worn on that part.
   int64_t GetSamePartEquipped(int64_t id, bool isNet) const;
