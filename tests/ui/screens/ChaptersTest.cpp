@@ -109,6 +109,12 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   Click(page->back);
   CompleteFirstChapter();
   OpenMap();
+  Advance(0.5f);
+  EXPECT_EQ(MapZ(), Map().listChapterUnlockZPos[2]);
+  Click(page->back);
+  OpenMap();
+  Advance(0.5f);
+  EXPECT_EQ(MapZ(), 0);
   Pointing::Drag(PixelOf(Second), PixelOf(Second) + Vector2{0, -40});
   EXPECT_EQ(Chapters().currentChapterId, First);
   EXPECT_THAT(MapZ(), AllOf(Lt(-0.3f), Gt(-1.5f)));

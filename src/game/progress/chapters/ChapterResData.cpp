@@ -17,7 +17,7 @@ DESCRIBE(ChapterResData) {
   using T = ChapterResData;
   type.Fields<&T::id, &T::chapterType, &T::chapterNum, &T::chapterName, &T::difficulty, &T::levelOrderData,
               &T::staminaCost, &T::unlockChapterId, &T::levelLength, &T::currentCompleteLevel, &T::modelName,
-              &T::dropIcons, &T::challengeDetailResData, &T::lvLimit, &T::lockState>()
+              &T::dropIcons, &T::challengeDetailResData, &T::lvLimit, &T::lockState, &T::isUnseen>()
       .Properties<&T::IsLock>();
 }
 

@@ -99,9 +99,11 @@ void ChapterSystem::UpdateNetInfo(const Internet::Data::PlayerInfo& info) {
       Log::Error("The player has progress in chapter {0}, which is not in the tables", id);
     }
   }
-  for (const auto& [id, chapter] : MapChapterIdToData) {
+  for (const auto& [id, chapter] : MapChapterIdToData)
     chapter->currentCompleteLevel = progress.ValueOr(id, chapter->currentCompleteLevel);
-    chapter->lockState = chapter->IsLock();
+  for (const auto& [id, chapter] : MapChapterIdToData) {
+    const bool wasLocked = std::exchange(chapter->lockState, chapter->IsLock());
+    chapter->isUnseen |= wasLocked && !chapter->lockState && chapter->chapterType == ChapterType::Main;
   }
 }
 
@@ -178,7 +180,7 @@ std::vector<int> ChapterSystem::GetNextChapters(int chapterId) const {
 int ChapterSystem::GetFirstUnlockChapterId() const {
   if (!IsChapterComplete(currentChapterId)) return -1;
   for (const int id : GetNextChapters(currentChapterId)) {
-    if (const auto next = MapChapterIdToData.ValueOr(id); next && next->lockState) return id;
+    if (const auto next = MapChapterIdToData.ValueOr(id); next && (next->lockState || next->isUnseen)) return id;
   }
   return -1;
 }

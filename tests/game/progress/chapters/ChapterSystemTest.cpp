@@ -143,6 +143,8 @@ TEST_F(Chapters, CompletingOneOpensTheNext) {
 
   Receive(R"("CurrentChapterId": 1101)");
   EXPECT_FALSE(Chapter(second).lockState);
+  EXPECT_EQ(Model.GetFirstUnlockChapterId(), second);
+  Chapter(second).isUnseen = false;
   EXPECT_EQ(Model.GetFirstUnlockChapterId(), -1);
 }
 
