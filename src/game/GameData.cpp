@@ -42,23 +42,26 @@ void TakeFlags(const ListOf<Shared<SaveData>>& flags) {
   GameHelper::CallLuaGuide(std::move(guides));
 }
 
-// The volumes are stored by account, and the sound was set up before one was known.
-void ApplyAccountVolumes() {
+// They are stored by account, and the sound was set up before one was known.
+void ApplySoundSettings() {
+  const engine::Ref<GameSettings> settings = GameSettings::Instance()->Init();
   const engine::Ref<AudioSystem> audio = AudioSystem::Existing();
   if (!audio) return;
-  audio->SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());
-  audio->SetSEdBEx(GameSettings::Instance()->GetSEVolume());
+  audio->SetBGMMute(settings->IsBGMMute());
+  audio->SetBGMdBEx(settings->GetBGMVolume());
+  audio->SetSEdBEx(settings->GetSEVolume());
 }
 
 // The flags are asked for last, since only the latest request is sent again after a lost line.
 void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   const int level = info->PlayerBase->Level;
   PlayerModel::SetServerRecord(info);
-  ApplyAccountVolumes();
+  ApplySoundSettings();
   model.UpdateNetInfo();
   Local().lv = model.PlayerLevelOrg = level;
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessGetRank));
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::NightMareGetRank));
+  LocalData().SystemOpenConfig->CloseAll();
   LocalData().SystemOpenConfig->InitOpenStatus();
   Local().PlayerProp->SetBaseProp(level);
 }

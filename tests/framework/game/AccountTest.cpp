@@ -20,18 +20,21 @@ class AccountTest : public EngineTest {
   }
 };
 
-TEST_F(AccountTest, TheFirstLoginOfARunFixesThePrefixOfTheKeys) {
+TEST_F(AccountTest, EachAccountOfARunHasKeysOfItsOwn) {
   PlayerPrefsMgr::SetInt("BGMMute", 1);
   LogIn("X");
   EXPECT_EQ(PlayerPrefsMgr::GetInt("BGMMute", 7), 7);
   EXPECT_EQ(PlayerPrefsMgr::GetIntWithoutSpecialKey("BGMMute"), 1);
-  LogIn("Y");
   PlayerPrefsMgr::SetFloat("BGMVolume", 0.5f);
-
-  App.Restart();
   LogIn("Y");
   EXPECT_EQ(PlayerPrefsMgr::GetFloat("BGMVolume", 0.8f), 0.8f);
-  EXPECT_EQ(Preferences::GetFloat("X3BGMVolume"), 0.5f);
+  PlayerPrefsMgr::SetFloat("BGMVolume", 0.2f);
+
+  App.Restart();
+  LogIn("X");
+  EXPECT_EQ(PlayerPrefsMgr::GetFloat("BGMVolume"), 0.5f);
+  PlayerModel::SetServerRecord(nullptr);
+  EXPECT_EQ(PlayerPrefsMgr::GetFloat("BGMVolume"), 0.5f);
 }
 
 TEST_F(AccountTest, APassedGuideCountsAtOnceAndIsSentToTheServer) {

@@ -14,6 +14,10 @@ static std::optional<bool> IsFlaggedClosed(const Internet::Data::PlayerInfo& rec
   return flag ? std::optional(*flag) : std::nullopt;
 }
 
+void SystemOpenTable::CloseAll() {
+  for (const Row& row : *this) row->isOpen = false;
+}
+
 void SystemOpenTable::InitOpenStatus() {
   const auto record = PlayerModel::ServerRecord();
   if (!record) return;

@@ -5,9 +5,12 @@
 
 namespace Vantrel::Data::Table {
 
-// Which systems the player may use. Once open, a system stays so for the run. Without the server's record none opens.
+// Which systems the player may use. Once open, a system stays so until the next login. Without the server's record none
+// opens.
 class SystemOpenTable : public KelvoTable<int, SystemOpenData> {
  public:
+  // For a login, maybe of another player.
+  void CloseAll();
   // Opens all that the record does not flag as closed.
   void InitOpenStatus();
   // Opens and gives those that the record has flagged as open since.

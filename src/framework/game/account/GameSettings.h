@@ -5,8 +5,8 @@
 // its setter returns. Setters check no range.
 class GameSettings : public MonoSingleton<GameSettings> {
  public:
-  // Reads the mute settings. They are answered from memory until the next Init, while all others follow the store, and
-  // so the account.
+  // Reads the mute settings. They are answered from memory until the next Init, which comes with each login, while all
+  // others follow the store, and so the account.
   engine::Ref<GameSettings> Init() override;
 
   bool IsBGMMute();

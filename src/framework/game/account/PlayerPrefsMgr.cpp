@@ -28,7 +28,6 @@ std::string AccountKey(const std::string& key) {
 AT_STAGE(ForgetAccountPrefix, Stage::EngineShutdown) { specialKey.clear(); }
 
 void SetKey() {
-  if (!specialKey.empty()) return;
   if (const auto record = PlayerModel::ServerRecord())
     specialKey = record->IdB64.value_or("") + ToString(record->ServerId);
 }

@@ -2,10 +2,10 @@
 #include <string>
 
 // The settings that stay on the device, kept apart by account: keys get the player's id and server in front. Before the
-// login they get nothing; the first use after it fixes the prefix for the rest of the run.
+// first login they get nothing, and after a logout those of the last account.
 namespace PlayerPrefsMgr {
 
-// Fixes the prefix if the player's record is there. Every operation but Save does so.
+// Takes the prefix from the player's record if that is there. Every operation but Save does so.
 void SetKey();
 
 void SetInt(const std::string& key, int value);
