@@ -20,7 +20,7 @@
 #include "game/progress/properties/GamePropSystem.h"
 #include "game/progress/properties/PlayerProp.h"
 #include "game/progress/properties/RoleAttributes.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 #include "scripting/lua/CallLuaSystem.h"
 
 using namespace Requests;
@@ -55,6 +55,7 @@ void ApplySoundSettings() {
 // The flags are asked for last, since only the latest request is sent again after a lost line.
 void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   const int level = info->PlayerBase->Level;
+  LostAnswer::Forget();
   PlayerModel::SetServerRecord(info);
   ApplySoundSettings();
   model.UpdateNetInfo();
@@ -125,6 +126,14 @@ void GameData::OnGameLoadIn(Shared<PlayerInfo> info, engine::Callback<bool> OnNe
 void GameData::OnLoadIn(const NetworkEvent& e) {
   TakeRecord(*Instance(), e.info);
   CheckNetSaveData(nullptr);
+}
+
+void GameData::Renew(Shared<PlayerInfo> record) {
+  PlayerModel::SetServerRecord(record);
+  UpdateNetInfo();
+  Local().PlayerProp->SetBaseProp(record->PlayerBase->Level);
+  EventManager::QueueEvent(UpdateNetBagInfoEvent());
+  Tell(UIEventType::oOutResourceUpdate);
 }
 
 void GameData::UpdateNetInfo() {

@@ -32,6 +32,8 @@ class GameData : public MonoSingleton<GameData> {
   void InitData();
   // After a login. `OnNetSaveFlushCall` hears whether the flags that the server keeps have come.
   void OnGameLoadIn(engine::Shared<Internet::Data::PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall);
+  // A later copy of the record, of which some pushes may have been lost.
+  void Renew(engine::Shared<Internet::Data::PlayerInfo> record);
   // These two do nothing without the server's record.
   void UpdateNetInfo();
   void UpdateNetBagInfo();

@@ -1,6 +1,9 @@
 #include "data/config/StaticDataUtils.h"
+#include "data/design/DataManager.h"
+#include "data/design/progress/SystemTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/scene/Scenes.h"
+#include "framework/game/account/GameSettings.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
@@ -86,15 +89,28 @@ TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
   EXPECT_THAT(Connects, ElementsAre(false));
 }
 
-TEST_F(GameDataTest, ALoginBringsBackTheAccountsVolumes) {
+TEST_F(GameDataTest, ALoginBringsBackTheAccountsSoundSettings) {
   const AudioSystem& audio = *AudioSystem::Instance();
   PlayerModel::SetServerRecord(Share(SamplePlayer::NewPlayer()));
   PlayerPrefsMgr::SetFloat("BGMVolume", 0.1f);
   PlayerPrefsMgr::SetFloat("SEVolume", 0);
+  PlayerPrefsMgr::SetInt("BGMMute", 1);
   PlayerModel::SetServerRecord(nullptr);
   ASSERT_TRUE(Connect());
   EXPECT_FLOAT_EQ(audio.bgmdB(), -24);
   EXPECT_FLOAT_EQ(audio.sedB(), -48);
+  EXPECT_TRUE(GameSettings::Instance()->IsBGMMute());
+}
+
+TEST_F(GameDataTest, ALoginClosesWhatOnlyTheAccountBeforeHadOpen) {
+  const auto& systems = *Vantrel::Data::LocalData().SystemOpenConfig;
+  ASSERT_TRUE(Connect());
+  EXPECT_TRUE(systems.CheckOpenByType(BUSINESS_MOD::SIGN));
+  Server.WithWorld(
+      [](StandInWorld& world) { world.Player.BusinessModControl->BusinessModNotFlag->Set(BUSINESS_MOD::SIGN, true); });
+  Line()->Init();
+  ASSERT_TRUE(Connect());
+  EXPECT_FALSE(systems.CheckOpenByType(BUSINESS_MOD::SIGN));
 }
 
 TEST_F(GameDataTest, OfTheGainsAroundTheRecordOnlyTheLaterOneIsAdded) {
@@ -132,6 +148,31 @@ TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("format")));
   EXPECT_TRUE(Send(E(Kind::Sign)));
   EXPECT_THAT(Notices, Contains(Notice::OnSign));
+}
+
+TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
+  ASSERT_TRUE(Connect());
+  Server.Ignore<DecomposeArmor>();
+  const auto sent = [&] { return Server.Arrivals<DecomposeArmor>().size(); };
+  const auto decompose = [] {
+    EventManager::QueueEvent(E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector<int64_t>{7})));
+  };
+  decompose();
+  Until([&] { return sent() == 1; });
+  LetRequestsTimeOut();
+  Until([&] { return sent() == 2; }, 0.05f);
+
+  PlayerInfo player = SamplePlayer::NewPlayer();
+  player.PlayerBag->Items->At(1) += 7;
+  Server.Answer<GetPlayerInfo>(player);
+  LetRequestsTimeOut();
+  Until([&] { return Server.Arrivals<Quillet::HandShake>().size() == 3 && Line()->IsConnected(); }, 0.05f);
+  decompose();
+  Until([&] { return Last.type == Notice::OnDecomposeArmor; });
+  EXPECT_EQ(Last.itemAddInfo->Items->At(1), 7);
+  EXPECT_EQ(Record().PlayerBag->Items->At(1), player.PlayerBag->Items->At(1));
+  EXPECT_EQ(sent(), 2u);
+  EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("-1005")));
 }
 
 TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {

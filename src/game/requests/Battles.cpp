@@ -9,7 +9,7 @@
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/CombatEffectiveness.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 
 using namespace Requests;
 using BattleUtils::BattleMgr;
@@ -59,6 +59,9 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
 
 // A new run begins with room 0, which is entered and won without a battle.
 Task<bool> GameData::StartBattle() {
+  // What the run brings must not be taken for the work of an earlier request.
+  const auto look = LostAnswer::Look("EnterChapter");
+  co_await look;
   const Shared<ChapterInfo> info = co_await OnBattleTypeStart();
   Record().ChapterState = info->ChapterState;
   ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);

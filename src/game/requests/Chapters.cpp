@@ -1,7 +1,7 @@
 // The chapters between battles: their state and rewards, the boards, and what a challenge lends.
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/reddots/StateCodeUpdateSystem.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 
 using namespace Requests;
 
@@ -16,7 +16,9 @@ void GameData::OnRequestGetChapterLevelReward(const NetworkEvent& e) {
   using R = GetChapterLevelReward;
   const R request = With<&R::ChapterId, &R::LevelIdx, &R::Greedy, &R::CourseType, &R::InstanceType, &R::Difficulty>(
       e.ChapterId, e.LevelIdx, e.IsRecieveAll, e.COURSE_TYPE, e.INSTANCE_TYPE, e.intParam1);
-  Ask(e, request, Shown(e, Logged()), [received = e.call](auto answer) {
+  using Answer = GetChapterLevelRewardResp;
+  const auto read = TheReward(&Answer::Reward, &Answer::ChapterState, &PlayerInfo::ChapterState);
+  AskOnce(e, request, Shown(e, Logged()), read, [received = e.call](auto answer) {
     Record().ChapterState = answer->ChapterState;
     received(answer->Reward);
     StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();

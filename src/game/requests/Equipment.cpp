@@ -1,16 +1,18 @@
 // Weapons, armor, chips and their slots. A piece is stored under the id that was asked for.
 #include "game/progress/equipment/ChipSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 
 using namespace Requests;
 
 namespace {
 
+constexpr auto TheSlots = TheRecords(&PlayerInfo::PlayerSlots);
+
 template <class Request, class Piece>
 void Improve(const NetworkEvent& e, const Request& request,
              MapOf<int64_t, Shared<Piece>> Internet::Data::PlayerBag::*pieces, UIEventType notice) {
-  Ask(e, request, Told(notice), [id = e.longParam1, pieces, notice](auto piece) {
+  AskOnce(e, request, Told(notice), ThePiece(pieces, e.longParam1), [id = e.longParam1, pieces, notice](auto piece) {
     ((*Record().PlayerBag).*pieces).Ensure().Set(id, piece);
     Tell(notice);
   });
@@ -34,8 +36,9 @@ void GameData::OnArmorReform(const NetworkEvent& e) {
 }
 
 void GameData::OnArmorTuning(const NetworkEvent& e) {
-  Ask(e, With<&GetArmorTuningProp::Id>(e.longParam1), Told(UIEventType::OnArmorTuning),
-      [](auto proposal) { Tell<&UIUpdateEvent::armorTuningProp>(UIEventType::OnArmorTuning, proposal); });
+  const auto theServersSecret = [](const Aftermath&) { return nullptr; };
+  AskOnce(e, With<&GetArmorTuningProp::Id>(e.longParam1), Told(UIEventType::OnArmorTuning), theServersSecret,
+          [](auto proposal) { Tell<&UIUpdateEvent::armorTuningProp>(UIEventType::OnArmorTuning, proposal); });
 }
 
 void GameData::OnArmorTuningConfirm(const NetworkEvent& e) {
@@ -44,22 +47,23 @@ void GameData::OnArmorTuningConfirm(const NetworkEvent& e) {
 }
 
 void GameData::OnDecomposeArmor(const NetworkEvent& e) {
-  Ask(e, With<&DecomposeArmor::ArmorIds>(e.listLong), Told(UIEventType::OnDecomposeArmor),
-      Gain(UIEventType::OnDecomposeArmor));
+  AskOnce(e, With<&DecomposeArmor::ArmorIds>(e.listLong), Told(UIEventType::OnDecomposeArmor), &Aftermath::Gain,
+          Gain(UIEventType::OnDecomposeArmor));
 }
 
 void GameData::OnReplaceEquip(const NetworkEvent& e) {
-  Ask(e, With<&ReplaceEquip::Id>(e.equipId), Shown(e, Logged()), [part = e.part, id = e.equipId](auto slots) {
-    Record().PlayerSlots = slots;
-    EquipSystem::Instance().ReplaceEquip(part, id, true);
-  });
+  AskOnce(e, With<&ReplaceEquip::Id>(e.equipId), Shown(e, Logged()), TheSlots,
+          [part = e.part, id = e.equipId](auto slots) {
+            Record().PlayerSlots = slots;
+            EquipSystem::Instance().ReplaceEquip(part, id, true);
+          });
 }
 
 void GameData::OnReplaceEquipLua(const NetworkEvent& e) { OnReplaceEquip(e); }
 
 void GameData::OnUpgradeSlot(const NetworkEvent& e) {
   const auto request = With<&UpgradeSlot::EquipType>(static_cast<EQUIP_TYPE>(e.part));
-  Ask(e, request, Told(UIEventType::OnUpgradeSlot), [part = e.part](auto slots) {
+  AskOnce(e, request, Told(UIEventType::OnUpgradeSlot), TheSlots, [part = e.part](auto slots) {
     Record().PlayerSlots = slots;
     EquipSystem& equipment = EquipSystem::Instance();
     equipment.ReplaceEquipData(part, equipment.CurrentEquipped.At(part), true);
@@ -69,19 +73,20 @@ void GameData::OnUpgradeSlot(const NetworkEvent& e) {
 
 void GameData::OnLoadBioChip(const NetworkEvent& e) {
   using R = InstallBioChip;
-  Ask(e, With<&R::Id, &R::BioChipSlotType, &R::SlotIndex>(e.longParam1, e.BioChipSlotType, e.SlotIndex),
-      Shown(e, Logged()), TakeChipSlots);
+  AskOnce(e, With<&R::Id, &R::BioChipSlotType, &R::SlotIndex>(e.longParam1, e.BioChipSlotType, e.SlotIndex),
+          Shown(e, Logged()), TheSlots, TakeChipSlots);
 }
 
 void GameData::OnUnloadBioChip(const NetworkEvent& e) {
-  Ask(e, With<&UnloadBioChip::Id>(e.longParam1), Shown(e, Logged()), TakeChipSlots);
+  AskOnce(e, With<&UnloadBioChip::Id>(e.longParam1), Shown(e, Logged()), TheSlots, TakeChipSlots);
 }
 
 void GameData::OnUnlockBioChipSlot(const NetworkEvent& e) {
-  Ask(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Shown(e, Logged()), [](auto slots) {
-    Record().PlayerSlots = slots;
-    Tell(UIEventType::oMasteryUpdate);
-  });
+  AskOnce(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Shown(e, Logged()), TheSlots,
+          [](auto slots) {
+            Record().PlayerSlots = slots;
+            Tell(UIEventType::oMasteryUpdate);
+          });
 }
 
 void GameData::OnReplaceBioChip(const NetworkEvent&) { Tell(UIEventType::oMasteryUpdate); }
@@ -90,13 +95,13 @@ void GameData::OnReplaceBioChip(const NetworkEvent&) { Tell(UIEventType::oMaster
 void GameData::OnIncBioChipStar(const NetworkEvent& e) {
   const int64_t id = e.longParam1;
   const Shared<BioChip> before = RecordView(Record()).Chips().ValueOr(id);
-  Ask(e, With<&IncreBioChipStarNum::Id>(id), Shown(e, Logged()),
-      [id, before, risen = e.afterNetWaitChipRankUp](auto chip) {
-        if (chip) {
-          risen(chip->StarNum == 0, before);
-          Record().PlayerBag->BioChips.Ensure().Set(id, chip);
-          ChipSystem::Instance().UpdateChip(chip->Id);
-        }
-        Tell(UIEventType::oChipUpgrade);
-      });
+  AskOnce(e, With<&IncreBioChipStarNum::Id>(id), Shown(e, Logged()), ThePiece(&Internet::Data::PlayerBag::BioChips, id),
+          [id, before, risen = e.afterNetWaitChipRankUp](auto chip) {
+            if (chip) {
+              risen(chip->StarNum == 0, before);
+              Record().PlayerBag->BioChips.Ensure().Set(id, chip);
+              ChipSystem::Instance().UpdateChip(chip->Id);
+            }
+            Tell(UIEventType::oChipUpgrade);
+          });
 }

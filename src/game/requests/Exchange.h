@@ -1,7 +1,9 @@
 #pragma once
 // The one way in which GameData's handlers talk to the server. Each says only what is its own:
 //
-//   Ask(e, With<&ArmorRemold::Id>(e.longParam1), Told(UIEventType::OnArmorReform), [e](auto armor) { ... });
+//   Ask(e, With<&GetMailDetail::MailId>(id), Told(UIEventType::OnGetMailDetail), [](auto mail) { ... });
+//
+// What costs or gives something is asked for by AskOnce (LostAnswer.h).
 #include "data/player/PlayerData.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/ConnectionEvents.h"

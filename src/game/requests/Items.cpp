@@ -2,7 +2,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/items/ItemTables.h"
 #include "engine/base/text/Parse.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 
 using namespace Requests;
 using Vantrel::Data::LocalData;
@@ -29,42 +29,47 @@ Request Using(const NetworkEvent& e, int id) {
 }
 
 void OnUsingEnergyItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<DigestStaminaDrug>(e, id), Shown(e, Warned()), [](auto) { Tell(UIEventType::OnUsingEnergyItem); });
+  AskOnce(e, Using<DigestStaminaDrug>(e, id), Shown(e, Warned()), ThatItWorked,
+          [](auto) { Tell(UIEventType::OnUsingEnergyItem); });
 }
 
 void OnUsingWeaponFrag(const NetworkEvent& e, int id) {
-  Ask(e, With<&UsingWeaponFragment::FragmentId>(id), Told(UIEventType::OnUsingWeaponFragment),
-      [](auto weapon) { Tell<&UIUpdateEvent::weapon>(UIEventType::OnUsingWeaponFragment, weapon); });
+  AskOnce(e, With<&UsingWeaponFragment::FragmentId>(id), Told(UIEventType::OnUsingWeaponFragment),
+          TheNewOne(&ItemAddInfo::Weapons),
+          [](auto weapon) { Tell<&UIUpdateEvent::weapon>(UIEventType::OnUsingWeaponFragment, weapon); });
 }
 
 void OnUsingChipFrag(const NetworkEvent& e, int id) {
-  Ask(e, With<&UsingBioChipFragment::FragmentId>(id), Told(UIEventType::OnUsingChipFragment), [](auto chip) {
-    Tell<&UIUpdateEvent::chip>(UIEventType::OnUsingChipFragment, chip);
-    ItemAddInfo gain;
-    gain.BioChips.Ensure().push_back(chip);
-    Tell<&UIUpdateEvent::chip, &UIUpdateEvent::itemAddInfo>(UIEventType::getRewardItem, chip, engine::Share(gain));
-  });
+  AskOnce(e, With<&UsingBioChipFragment::FragmentId>(id), Told(UIEventType::OnUsingChipFragment),
+          TheNewOne(&ItemAddInfo::BioChips), [](auto chip) {
+            Tell<&UIUpdateEvent::chip>(UIEventType::OnUsingChipFragment, chip);
+            ItemAddInfo gain;
+            gain.BioChips.Ensure().push_back(chip);
+            Tell<&UIUpdateEvent::chip, &UIUpdateEvent::itemAddInfo>(UIEventType::getRewardItem, chip,
+                                                                    engine::Share(gain));
+          });
 }
 
 void OnUsingBoxItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<UnwrapChest>(e, id), Shown(e, Warned()), [](auto gain) {
+  AskOnce(e, Using<UnwrapChest>(e, id), Shown(e, Warned()), &Aftermath::Gain, [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingLevelUpItem(const NetworkEvent& e, int id) {
-  Ask(e, Using<UseLevelUpItem>(e, id), Shown(e, Warned()), [](auto answer) {
+  AskOnce(e, Using<UseLevelUpItem>(e, id), Shown(e, Warned()), ThatItWorked, [](auto answer) {
     if (answer->OK) Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingBoxChip(const NetworkEvent& e, int id) {
-  Ask(e, Using<UseBioChipExchangeCard>(e, id), Shown(e, Warned()), Gain(UIEventType::getRewardItem));
+  AskOnce(e, Using<UseBioChipExchangeCard>(e, id), Shown(e, Warned()), &Aftermath::Gain,
+          Gain(UIEventType::getRewardItem));
 }
 
 void OnUsingChipCoinExchangeChipFrag(const NetworkEvent& e, int id) {
-  Ask(e, Using<BioChipDebrisExchange>(e, id), Shown(e, Warned()), [](auto gain) {
+  AskOnce(e, Using<BioChipDebrisExchange>(e, id), Shown(e, Warned()), &Aftermath::Gain, [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingChipCoin);
   });

@@ -1,6 +1,6 @@
 // Mail, the stores, charging and technology, whose screens are scripts.
 #include "game/progress/properties/RoleAttributes.h"
-#include "game/requests/Exchange.h"
+#include "game/requests/LostAnswer.h"
 
 using namespace Requests;
 
@@ -21,11 +21,13 @@ void GameData::OnReqMailDetail(const NetworkEvent& e) {
 }
 
 void GameData::OnReqGetMailReward(const NetworkEvent& e) {
-  Ask(e, AboutMail<GetMailReward>(e), Told(UIEventType::OnGetMailReward), Gain(UIEventType::OnGetMailReward));
+  AskOnce(e, AboutMail<GetMailReward>(e), Told(UIEventType::OnGetMailReward), &Aftermath::Gain,
+          Gain(UIEventType::OnGetMailReward));
 }
 
 void GameData::OnReqGetAllMailRewards(const NetworkEvent& e) {
-  Ask(e, GetAllMailRewards(), Told(UIEventType::OnGetMailAllRewards), Gain(UIEventType::OnGetMailAllRewards));
+  AskOnce(e, GetAllMailRewards(), Told(UIEventType::OnGetMailAllRewards), &Aftermath::Gain,
+          Gain(UIEventType::OnGetMailAllRewards));
 }
 
 void GameData::OnReqDeleteMail(const NetworkEvent& e) {
@@ -33,13 +35,13 @@ void GameData::OnReqDeleteMail(const NetworkEvent& e) {
 }
 
 void GameData::OnBuyProp(const NetworkEvent& e) {
-  Ask(e, With<&Trade::StoreId, &Trade::TransactionId, &Trade::Count>(e.buyStoreId, e.buyPropId, e.buyCount),
-      Told(UIEventType::OnGetTransaction), Gain(UIEventType::OnGetTransaction));
+  AskOnce(e, With<&Trade::StoreId, &Trade::TransactionId, &Trade::Count>(e.buyStoreId, e.buyPropId, e.buyCount),
+          Told(UIEventType::OnGetTransaction), &Aftermath::Gain, Gain(UIEventType::OnGetTransaction));
 }
 
 void GameData::OnRefreshStoreCount(const NetworkEvent& e) {
-  Ask(e, With<&RefreshStore::StoreId>(StoreIdOf(e)), Told(UIEventType::OnRefreshStore),
-      [](auto answer) { Tell<&UIUpdateEvent::boolParam1>(UIEventType::OnRefreshStore, answer->OK); });
+  AskOnce(e, With<&RefreshStore::StoreId>(StoreIdOf(e)), Told(UIEventType::OnRefreshStore), ThatItWorked,
+          [](auto answer) { Tell<&UIUpdateEvent::boolParam1>(UIEventType::OnRefreshStore, answer->OK); });
 }
 
 void GameData::OnGetStoreState(const NetworkEvent& e) {
@@ -51,17 +53,19 @@ void GameData::OnGetStoreState(const NetworkEvent& e) {
 }
 
 void GameData::OnReqUpgradeRecharge(const NetworkEvent& e) {
-  Ask(e, UpgradeRecharge(), Told(UIEventType::OnRspUpgradeRecharge), [](auto charging) {
-    Record().PlayerRecharge = charging;
-    RoleAttributes::Instance().UpdateRoleChargingAttributes();
-    Tell(UIEventType::OnRspUpgradeRecharge);
-  });
+  AskOnce(e, UpgradeRecharge(), Told(UIEventType::OnRspUpgradeRecharge), TheRecords(&PlayerInfo::PlayerRecharge),
+          [](auto charging) {
+            Record().PlayerRecharge = charging;
+            RoleAttributes::Instance().UpdateRoleChargingAttributes();
+            Tell(UIEventType::OnRspUpgradeRecharge);
+          });
 }
 
 void GameData::OnReqUpgradePlayerGift(const NetworkEvent& e) {
-  Ask(e, With<&UpgradePlayerGift::ID>(e.intParam1), Told(UIEventType::OnRspUpgradePlayerGift), [](auto gifts) {
-    Record().PlayerGift = gifts;
-    RoleAttributes::Instance().UpdateRoleTechnologyAttributes();
-    Tell(UIEventType::OnRspUpgradePlayerGift);
-  });
+  AskOnce(e, With<&UpgradePlayerGift::ID>(e.intParam1), Told(UIEventType::OnRspUpgradePlayerGift),
+          TheRecords(&PlayerInfo::PlayerGift), [](auto gifts) {
+            Record().PlayerGift = gifts;
+            RoleAttributes::Instance().UpdateRoleTechnologyAttributes();
+            Tell(UIEventType::OnRspUpgradePlayerGift);
+          });
 }

@@ -1,4 +1,3 @@
-#include <cstdio>
 #include <map>
 
 #include "LineErrands.h"
@@ -109,7 +108,7 @@ class LineTrial : public Soak {
     StartRoutine(KeepTime());
     const Task<> opening = Launcher::Instance()->Open("S_Start");
     co_await opening;
-    ExcuseLineErrors(false);
+    Excuse({"Quillet", RefusalText, "登录错误"});
     newcomer_ = Json::Write(TheServer().Current());
     co_await Begin(newcomer_);
     const Acts upbringing = Upbringing();
@@ -133,9 +132,7 @@ class LineTrial : public Soak {
     }
   }
 
-  std::string Summary() const override {
-    return Format("{0} cases passed, {1} of them paid twice after a time-out", played_, paidTwice_);
-  }
+  std::string Summary() const override { return Format("{0} cases passed", played_); }
 
  private:
   using Acts = std::vector<Act>;
@@ -154,15 +151,7 @@ class LineTrial : public Soak {
     co_await Perform(acts);
   }
 
-  // What is asked for again after the server has done it unheard is refused, and some handlers log that.
-  void ExcuseLineErrors(bool isDoneUnheard) {
-    std::vector<std::string> texts{"Quillet", RefusalText, "登录错误"};
-    if (isDoneUnheard) texts.insert(texts.end(), {"操作禁止", "收益不可领取", "芯片未持有"});
-    Excuse(texts);
-  }
-
   Routine Try(Case at) {
-    ExcuseLineErrors(at.Of.Is == Errand::Asked && at.Has.LosesPushes());
     co_await Begin(at.Of.IsNewcomer ? newcomer_ : veteran_);
     co_await Perform(at.Of.Way);
     co_await RealSeconds(0.5f);
@@ -174,9 +163,10 @@ class LineTrial : public Soak {
     if (at.Has.Kind == Mishap::Delay) watches.Keep(StartRoutine(EndDelay(ambush, at.Has.Delay)));
     co_await Send(at);
     if (!ambush->HasStruck()) throw std::runtime_error("the request was not sent");
-    JudgePayments(at);
     if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush);
-    if (!at.Has.LosesPushes()) CompareBelongings();
+    if (std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; }))
+      throw std::runtime_error("it was paid twice");
+    if (at.Of.Is == Errand::Asked || !at.Has.LosesPushes()) CompareBelongings();
     const Acts goingOn{FindHome(), TryBattle(), Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
                        FindHome(), "btnHead",   "btnLogin",
                        LogIn(),    SameRecord()};
@@ -212,33 +202,27 @@ class LineTrial : public Soak {
     }
   }
 
-  // The protocol cannot tell a request that the client sends again after its time-out from a second click.
-  void JudgePayments(const Case& at) {
-    const bool isTwice = std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; });
-    if (!isTwice) return;
-    if (!at.Has.IsTimedOut() || at.Of.Is != Errand::Asked) throw std::runtime_error("it was paid twice");
-    std::puts(("Line: paid twice when " + at.Name()).c_str());
-    ++paidTwice_;
-  }
-
-  // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third.
+  // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third. What
+  // the server has done unheard is then seen in its record, and anything else is sent again.
   static Routine AskAgain(Errand errand, Shared<Ambush> ambush) {
-    for (int clicks = 1; clicks < 3 && ambush->Met == 1; ++clicks) {
+    const bool isDone = Ours() != Theirs();
+    const auto isSettled = [&] { return isDone ? Ours() == Theirs() : ambush->Met == 2; };
+    for (int clicks = 1; clicks < 3 && !isSettled(); ++clicks) {
       co_await Perform(errand.Send);
       co_await RealSeconds(LongerThanAReconnect);
     }
-    if (ambush->Met != 2) throw std::runtime_error(Format("the server has had it {0} times", ambush->Met.load()));
+    if (!isSettled()) throw std::runtime_error(Format("the server has had it {0} times", ambush->Met.load()));
   }
 
+  static std::string Ours() { return Belongings(*PlayerModel::ServerRecord()); }
+  static std::string Theirs() { return Belongings(TheServer().Current().Record); }
   static void CompareBelongings() {
-    const std::string ours = Belongings(*PlayerModel::ServerRecord()),
-                      theirs = Belongings(TheServer().Current().Record);
-    if (ours != theirs) Log::Error("Line: the client has {0} and the server {1}", ours, theirs);
+    if (Ours() != Theirs()) Log::Error("Line: the client has {0} and the server {1}", Ours(), Theirs());
   }
 
   std::string newcomer_, veteran_;  // accounts
   std::map<int, int> payments_;     // how often each item was taken
-  int played_ = 0, paidTwice_ = 0;
+  int played_ = 0;
 
   DESCRIBED(LineTrial)
 };

@@ -311,7 +311,7 @@ Act OpenMastery() {
 
 Act RemoveMastery() {
   return Do([] {
-    const int64_t chip = Account().Record.PlayerSlots->MainBioChipSlots->at(0);
+    const int64_t chip = PlayerModel::ServerRecord()->PlayerSlots->MainBioChipSlots->at(0);
     Scenes::FindFirst<UIMasteryView>()->OnClickRemoveMastery(chip);
   });
 }
