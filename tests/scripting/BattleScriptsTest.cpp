@@ -8,6 +8,7 @@
 #include "engine/base/system/Files.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/Application.h"
+#include "framework/game/config/AnimCurveObject.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterEnums.h"
@@ -162,6 +163,18 @@ TEST_F(BattleScripts, RandomBulletsSpareTheMonsterThatTheyLeave) {
   Script("calls = 0; battle:BulletAddSpeedEvent(bullet, 3, 5, function() calls = calls + 1 end)");
   Step(4);
   EXPECT_EQ(Number("calls"), 1);
+}
+
+TEST_F(BattleScripts, CarryThePlayerAlongACurve) {
+  EnterWith(Rifle);
+  const Ref<AnimCurveObject> late = New<AnimCurveObject>();
+  late->animationCurve.Keys = {{0, 0}, {0.9f, 0}, {1, 1}};
+  engine::Lua::Globals().Set("late", late);
+  Script("battle:PlayerTransUp({2, 3, 8}, 1, late)");
+  Advance(0.8f);
+  EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}, 0.1f));
+  Advance(0.4f);
+  EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({2, 3, 8}, 0.1f));
 }
 
 TEST_F(BattleScripts, ReachMonstersTreesPoolAndTweens) {

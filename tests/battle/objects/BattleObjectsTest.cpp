@@ -2,6 +2,7 @@
 #include "battle/actors/attacks/GrowingAttacks.h"
 #include "battle/actors/attacks/LinkBulletComponent.h"
 #include "battle/actors/attacks/SilenceComponent.h"
+#include "battle/actors/avatar/AnimationHelpers.h"
 #include "battle/objects/BubbleBomb.h"
 #include "battle/objects/ColorBlock.h"
 #include "battle/objects/SteleStructure.h"
@@ -13,11 +14,15 @@
 #include "battle/objects/parts/Around.h"
 #include "battle/objects/traps/Trap.h"
 #include "battle/objects/traps/TrapSystem.h"
+#include "battle/weapons/bullets/Movers.h"
 #include "battle/weapons/special/BeamParts.h"
 #include "battle/weapons/special/EmissionRayCtrl.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/Instantiate.h"
+#include "framework/core/events/GuideEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -321,6 +326,42 @@ TEST_F(BattleObjects, AZoneHoldsTheRoomUntilThePlayerEnters) {
   PlacePlayer(Spot);
   Advance(0.1f);
   EXPECT_FALSE(Actors().IsWait);
+}
+
+TEST_F(BattleObjects, AGuideZoneMovesThePlayerEachTimeAndTellsOnce) {
+  Make<GuideTriggerDetect>(R"(Components: [BoxCollider: {IsTrigger: true}, GuideTriggerDetect: {guideId: 3,
+      fillterTypes: [Player], TargetTpPos: [4, 0, 20], TargetTpForward: [1, 0, 0]}])");
+  std::vector<std::pair<int, bool>> told;
+  Holdings held;
+  held.Listen<GuideTriggerEvent>([&](const auto& event) { told.emplace_back(event.GuideId, event.isEnter); });
+  for (int entry = 0; entry < 2; ++entry) {
+    PlacePlayer(Spot);
+    Advance(0.2f);
+    EXPECT_THAT(Mecha().GetTransform().Position(), IsNear(Away, 0.1f));
+    EXPECT_THAT(Mecha().GetTransform().Forward(), IsNear(Vector3::Right));
+  }
+  EXPECT_THAT(told, ElementsAre(testing::Pair(3, true), testing::Pair(3, false)));
+}
+
+TEST_F(BattleObjects, APiercingObjectPassesTheObstaclesButNotTheWalls) {
+  Make<Transform>("{Tag: Collider, Components: [BoxCollider]}", {2, 0.5f, 12});
+  const auto stone = Make<PierceMoveComponent>(
+      "Components: [SphereCollider, PierceMoveComponent, RigidBody: {UseGravity: false}]", {0, 0.5f, 12});
+  Step();
+  for (int frame = 0; frame < 60; ++frame) {
+    stone->GetComponent<RigidBody>()->SetVelocity(Vector3::Right * 10);
+    Step();
+  }
+  EXPECT_THAT(stone->GetTransform().Position().x, testing::AllOf(testing::Gt(4), testing::Lt(5.6f)));
+}
+
+TEST_F(BattleObjects, AWeaponsOwnClipsTakeTheStandardOnesPlaces) {
+  const Ref<ClipPlayer> clips = Mecha().Animation;
+  const Ref<AnimationClip> idle = clips->GetClip("ANI_Idle_01");
+  Make<WeaponAnimation>("Components: [WeaponAnimation: {runAnim: {Name: Stride, Duration: 7}}]");
+  Step();
+  EXPECT_EQ(clips->GetClip("ANI_Run_01")->Name, "Stride");
+  EXPECT_EQ(clips->GetClip("ANI_Idle_01"), idle);
 }
 
 TEST_F(BattleObjects, ASteleGoesWithItsShieldOrFliesOffAsASword) {

@@ -1,11 +1,23 @@
+#include "battle/actors/FloatingJoystick.h"
+#include "battle/actors/PlayerControls.h"
 #include "battle/actors/attacks/ChainLightningComponent.h"
 #include "battle/objects/looks/ActorEffectComponent.h"
 #include "battle/objects/looks/BulletAmplification.h"
 #include "battle/objects/looks/GodFX_DelayAndLife.h"
+#include "battle/objects/looks/ScreenFitting.h"
 #include "battle/objects/parts/Turning.h"
 #include "engine/assets/Assets.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/materials/Material.h"
 #include "engine/render/renderers/MeshRenderer.h"
+#include "engine/render/renderers/SpriteRenderer.h"
+#include "engine/render/textures/RenderTexture.h"
+#include "engine/render/textures/Sprite.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/loop/Time.h"
+#include "framework/core/Holdings.h"
+#include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "support/EngineTest.h"
 
@@ -89,6 +101,132 @@ Children: [{Name: Drone, Components: [DecorationFloat: {偏移坐标: [0, 2, 0]}
   mecha->Destroy();
   Step(2);
   EXPECT_FALSE(drone);
+}
+
+TEST_F(SmallBattleComponents, ASpriteCharacterLooksWhereItGoes) {
+  using enum KeyCode;
+  const Ref<PlayerCtrl2D> hero = Make(R"(
+Children:
+  - {Name: Stick, Components: [RectTransform, FloatingJoystick]}
+  - {Name: Hero, Components: [PlayerCtrl2D: {Joystick: /Stick, Velocity: 2}], Children: [{Components: [SpriteRenderer]}]})")
+                                     ->GetComponentInChildren<PlayerCtrl2D>();
+  for (int i = 0; i < 8; ++i) hero->Sprites.push_back(New<Sprite>());
+  const std::vector<KeyCode> ways[] = {{S}, {S, A}, {A}, {A, W}, {W}, {W, D}, {D}, {D, S}, {W}};
+  for (size_t way = 0; way < std::size(ways); ++way) {
+    for (const KeyCode key : ways[way]) hero->Joystick->OnKeyboardDown(key);
+    Advance(1);
+    EXPECT_EQ(hero->PlayerSprite->Sprite, hero->Sprites[way < 8 ? way : 4]);
+    hero->Joystick->OnKeyboardAllUp();
+  }
+  Advance(1);
+  EXPECT_EQ(hero->PlayerSprite->Sprite, hero->Sprites[4]);
+  EXPECT_THAT(hero->GetTransform().Position(), IsNear({0, 0, 2}, 0.2f));
+}
+
+TEST_F(SmallBattleComponents, AClipsEventsReachTheScriptsAndItPlaysOnInAPause) {
+  std::vector<std::string> heard;
+  Holdings held;
+  held.Listen<OnAnimationTriggerEvent>([&](const auto& event) { heard.push_back(event.name + ToString(event.frame)); });
+  Time::SetScale(0);
+  const Ref<SceneObject> menu = Make(R"(
+Components:
+  - RoleMenuAniEvent
+  - AnimationEvent
+  - ClipPlayer:
+      PlayOnEnable: false
+      DefaultClip:
+        Name: Rise
+        Tracks: [{Property: Position.y, Curve: {Keys: [[0, 0], [0.2, 2], [1, 2]]}}]
+        Events: [{Time: 0.11, Method: OnEventTrigger, Argument: 6}, {Time: 0.17, Method: _}]
+  - IEnumeratorPlayAnimtion: {animation: .})");
+  Advance(0.5f);
+  EXPECT_FLOAT_EQ(menu->GetTransform().Position().y, 2);
+  Time::SetScale(1);
+  menu->SetActive(false);
+  menu->SetActive(true);
+  Advance(0.5f);
+  EventManager::Instance().Drain();
+  EXPECT_THAT(heard, testing::ElementsAre("RoleMenu6"));
+}
+
+TEST_F(SmallBattleComponents, OrnamentsKeepMoving) {
+  const std::tuple<std::string, Vector3, Vector3> cases[] = {
+      {"ProjectileSwing: {axis: Y, offsetValue: 2}", {1, 2 * std::sin(1.f), 3}, Vector3::Forward},
+      {"Rotate_self", {1, 2, 3}, Vector3::Down},
+      {"RotateSeeker: {Speed: 90}", {1, 2, 3}, Vector3::Right}};
+  for (const auto& [component, place, forward] : cases) {
+    const Ref<SceneObject> ornament = Make("{Position: [1, 2, 3], Components: [" + component + "]}");
+    Advance(1);
+    EXPECT_THAT(ornament->GetTransform().Position(), IsNear(place, 0.05f)) << component;
+    EXPECT_THAT(ornament->GetTransform().Forward(), IsNear(forward, 0.05f)) << component;
+  }
+}
+
+TEST_F(SmallBattleComponents, AHeaddressLendsTheEyesItsTextureWhileItIsWorn) {
+  const Ref<SceneObject> head = Make(R"(
+Children:
+  - Name: Player_01_Base-Eyes
+    Components: [MeshRenderer: {Materials: [{Textures: {_MainTex: {Name: Calm, Width: 4, Height: 4}}}]}]
+  - {Name: Visor, Components: [EyesFollowHead: {newTexture: {Name: Fierce, Width: 4, Height: 4}}]})");
+  const auto look = [&] { return head->GetComponentInChildren<MeshRenderer>()->OwnMaterial()->MainTexture()->Name; };
+  Step();
+  EXPECT_EQ(look(), "Fierce");
+  head->GetTransform().Find("Visor")->Owner().DestroyNow();
+  EXPECT_EQ(look(), "Calm");
+}
+
+TEST_F(SmallBattleComponents, OneMemberIsShownAtEachEnabling) {
+  const Ref<SceneObject> crate = Make(R"(
+Components: [RandomSetActive: {randomObjPoll: [./A, ./B, ./C]}]
+Children: [{Name: A}, {Name: B}, {Name: C}])");
+  std::set<std::string> seen;
+  for (int round = 0; round < 40; ++round) {
+    int shown = 0;
+    for (int i = 0; i < 3; ++i) {
+      const SceneObject& member = crate->GetTransform().GetChild(i).Owner();
+      if (!member.ActiveSelf()) continue;
+      ++shown;
+      seen.insert(member.Name());
+    }
+    EXPECT_EQ(shown, 1);
+    crate->SetActive(false);
+    crate->SetActive(true);
+  }
+  EXPECT_EQ(seen.size(), 3);
+}
+
+TEST_F(SmallBattleComponents, AnIsolatedSignFollowsWithoutTurningAndStaysWhenItsTargetGoes) {
+  const Ref<SceneObject> bearer = Make("Children: [{Name: Sign, Components: [IsolateComponent: {bAuto: true}]}]");
+  const Ref<Transform> sign = bearer->GetTransform().GetChild(0);
+  Step();
+  bearer->GetTransform().SetPosition({3, 0, 4});
+  bearer->GetTransform().SetForward(Vector3::Right);
+  Step(2);
+  EXPECT_THAT(sign->Position(), IsNear({3, 0, 4}));
+  EXPECT_THAT(sign->Forward(), IsNear(Vector3::Forward));
+  bearer->Destroy();
+  Step(2);
+  EXPECT_THAT(sign->Position(), IsNear({3, 0, 4}));
+}
+
+TEST_F(SmallBattleComponents, TheBattlesPictureForTheUiShowsWhatIsNearer) {
+  Application::Settings().ScreenWidth = Application::Settings().ScreenHeight = 100;
+  ASSERT_TRUE(Graphics::DrawOffScreen());
+  Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/UISystem.prefab"));
+  const Ref<BattleCamToRt> picture = Make(R"(
+Children:
+  - {Name: Shown, Components: [RectTransform, RawImage]}
+  - {Scale: [2, 2, 1], Components: [MeshRenderer: {Color: red, Materials: [{Shader: Unlit}]}]}
+  - {Position: [0, 0, 4], Scale: [6, 6, 1], Components: [MeshRenderer: {Color: "#0F0", Materials: [{Shader: Unlit}]}]}
+  - Name: Eye
+    Position: [0, 0, -10]
+    Components: [Camera: {Orthographic: true, PostProcessing: false}, BattleCamToRt: {rawImage: /Shown}])")
+                                         ->GetComponentInChildren<BattleCamToRt>();
+  picture->Init();
+  Step();
+  const Picture shot = picture->rt->Read();
+  EXPECT_GT(shot.At(50, 50).r, 0.9f);
+  EXPECT_GT(shot.At(75, 50).g, 0.9f);
 }
 
 }  // namespace

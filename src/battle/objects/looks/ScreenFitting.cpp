@@ -26,7 +26,8 @@ void BattleCamToRt::OnWake() {
   instance = this;
   battleCam = GetComponent<Camera>();
   const ApplicationSettings& settings = Application::Settings();
-  rt = RenderTexture::Create(settings.ScreenWidth, settings.ScreenHeight, TargetFormat::Rgba32, false);
+  // With a depth: without effects the camera draws straight into it.
+  rt = RenderTexture::Create(settings.ScreenWidth, settings.ScreenHeight);
 }
 
 void BattleCamToRt::Init() {
