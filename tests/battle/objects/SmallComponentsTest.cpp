@@ -137,7 +137,7 @@ Components:
       DefaultClip:
         Name: Rise
         Tracks: [{Property: Position.y, Curve: {Keys: [[0, 0], [0.2, 2], [1, 2]]}}]
-        Events: [{Time: 0.11, Method: OnEventTrigger, Argument: 6}, {Time: 0.17, Method: _}]
+        Events: [{Time: 0.1, Method: OnEventTrigger, Argument: 6}, {Time: 0.2, Method: _}]
   - IEnumeratorPlayAnimtion: {animation: .})");
   Advance(0.5f);
   EXPECT_FLOAT_EQ(menu->GetTransform().Position().y, 2);

@@ -18,8 +18,9 @@ bool ClipState::Accepts(float value, const char* what) const {
 
 void ClipState::SetTime(float seconds) {
   if (!Accepts(seconds, "time")) return;
+  // One that is put where it has come to by itself has raised the events of that moment.
+  placed_ = placed_ || std::abs(seconds - time_) > Tolerance;
   time_ = seconds;
-  placed_ = true;
   laps_ = speed_ < 0 ? Laps() : std::min(laps_, Laps());
 }
 
