@@ -77,6 +77,31 @@ TEST_F(UiLayoutTest, ATextsHeightFollowsTheWidthItIsGiven) {
   EXPECT_NEAR(Get("Bubble").Size().y, 3 * line, 0.01f);
 }
 
+TEST_F(UiLayoutTest, AScrolledListIsAsHighAsItsContentUpToALimit) {
+  Show(R"(
+  - Name: Window
+    Components: [RectTransform: {Size: [100, 0]}, VerticalLayout: {ChildWidth: Expanded, ChildHeight: Wished},
+                 ContentFitter: {Vertical: Preferred}]
+    Children:
+      - Name: List
+        Components: [RectTransform, ScrollView: {Content: ./Items}, ScrollFitter: {MostHeight: 250}]
+        Children:
+          - Name: Items
+            Components:
+              - RectTransform: {Anchors: StretchTop, Pivot: [0.5, 1], Size: [0, 0]}
+              - VerticalLayout: {ChildWidth: Expanded}
+              - ContentFitter: {Vertical: Preferred}
+            Children: [{Name: A, Components: [RectTransform]}, {Name: B, Active: false, Components: [RectTransform]},
+                       {Name: C, Active: false, Components: [RectTransform]}])");
+  EXPECT_EQ(Get("Window").Size().y, 100);
+  for (const auto& [item, height] : {std::pair("B", 200), {"C", 250}}) {
+    Get(std::string("Window/List/Items/") + item).Owner().SetActive(true);
+    Step();
+    EXPECT_EQ(Get("Window").Size().y, height);
+  }
+  EXPECT_EQ(Get("Window/List/Items").Size().y, 300);
+}
+
 TEST_F(UiLayoutTest, AnUnchangedCanvasOf500WidgetsCostsNoLayoutAndNoGeometry) {
   std::string content = "  - Name: Grid\n    Components: [GridLayout]\n    Children:\n";
   for (int i = 0; i < 250; ++i) {

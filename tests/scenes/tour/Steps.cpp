@@ -112,7 +112,7 @@ std::vector<Step> Steps() {
     {"bag-item",         {"list/10", Sees("训练记录")}},
     {"level-up",         {"use", Shown("levelUpWindow")}},
     {"new-system",       {Outside(), Wait(0.5f)}},
-    {"potion",           {CloseNews(), Gone("mastery_lock"), "list/5", "use", Has(Stamina, 70)}},
+    {"potion",           {CloseNews(), Gone("mastery_lock"), Shown("Btn_Overflow"), "list/5", "use", Has(Stamina, 70)}},
     {"chest",            {"list/500001", Rewarded("use")}},
     {"chip-coin",        {Outside(), "list/9", Rewarded("use")}},
     {"fragments",        {Outside(), "Tab_Fragments"}},
@@ -175,7 +175,7 @@ std::vector<Step> Steps() {
     {"sign-done",        {Outside(), Off("btnSign")}},
 
     {"battle",           {"btnBack", Paid(Changes(Stamina, -5, "battle")), TakeBuffs(), Wait(2)}},
-    {"home",             {WinRooms(6), GoHome(), CloseNews(), Sees("最高：6/6"), Shown("Btn_Overflow")}},
+    {"home",             {WinRooms(6), GoHome(), CloseNews(), Sees("最高：6/6")}},
     {"hard-map",         {"chapterShift", "hard"}},
     {"map",              {"normal", MapNode(1102), Sees("铸造厂深层"), Sees("\\|02\\|")}},
     {"chapter-rewards",  {"back", Sees("铸造厂深层"), Shown("RedDot_ChpaterRewardEntrance"), "Btn_ChapterReward"}},

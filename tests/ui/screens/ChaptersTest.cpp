@@ -232,6 +232,22 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   Click(page->Btn_RecieveAll);
   EXPECT_EQ(Held(ITEM_TYPE::DIAMOND), diamonds + 100);
   EXPECT_FALSE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
+  CloseRewards();
+  Click(page->Btn_Back);
+
+  // A hard chapter is reached only once it is open, and has a progress of its own.
+  constexpr int FirstHardRow = 6;
+  EXPECT_FALSE(row(FirstHardRow)->curData->IsAccess);
+  EditChapters([](ChapterState& state) {
+    state.ChapterProgress->Set(Second, ChapterSystem::MapChapterIdToData.At(Second)->levelLength);
+    state.ChapterProgress->Set(Hard, 2);
+    state.UnlockChapterIds->push_back(Hard);
+  });
+  Click(View->Btn_ChapterReward);
+  Click(page->Toggle_Hard);
+  const int before = Held(ITEM_TYPE::COIN);
+  Click(row(FirstHardRow + 1)->Btn_Recieve_Flexible);
+  EXPECT_EQ(Held(ITEM_TYPE::COIN), before + 600);
 }
 
 TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {

@@ -284,8 +284,6 @@ TEST_F(RewardPagesTest, SigningGivesTheDayOnceAndOpensItsBox) {
 
 TEST_F(RewardPagesTest, IdleRewardsGiveTheAmountsShownAndAreThenLocked) {
   Edit([](const Server::Turn& turn) { turn.Player().YieldStat->PersistOriginTime = turn.Now - 80h; });
-  View->Refresh({});  // only now does the hub show the entry
-  Advance(1);
   Tap({"Btn_Overflow"});
   const auto page = View->overflowView;
   EXPECT_THAT(Read(page), AllOf(HasSubstr("72 : 00 : 00|"), HasSubstr("</color>/分钟|"), HasSubstr("|10/")));

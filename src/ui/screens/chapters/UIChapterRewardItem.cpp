@@ -35,11 +35,14 @@ std::string PlaceText(int chapterId, int levelIdx) {
 
 }  // namespace
 
-int LevelNodeRewardData::CurCompleteChapterIndex() {
-  return OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId).ValueOr(ChapterMaps::Normal);
+int LevelNodeRewardData::CurCompleteChapterIndex() const {
+  const int difficulty = OrEmpty(ChapterSystem::MapChapterIdToData.ValueOr(orderData->ChapterId)).difficulty;
+  const int id = OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId).ValueOr(difficulty);
+  // The record names the first hard chapter even before it is open.
+  return ChapterSystem::Instance().IsChapterAccess(id) ? id : 0;
 }
 
-int LevelNodeRewardData::CurCompleteLevelIndex() { return RewardTrack::Progress(CurCompleteChapterIndex()); }
+int LevelNodeRewardData::CurCompleteLevelIndex() const { return RewardTrack::Progress(CurCompleteChapterIndex()); }
 
 void LevelNodeRewardData::Init(Row prev, Row next) {
   const int chapter = CurCompleteChapterIndex(), reached = CurCompleteLevelIndex(), idx = orderData->Idx;
@@ -90,7 +93,6 @@ void UIChapterRewardItem::ShowNumbers() {
   SetText(Text_ChpaterNode_Progress, number);
   SetText(Text_ChpaterNode_Progress_Lock, number);
   SetText(Text_NodeProgress, PlaceText(chapterId, curData->orderData->Idx));
-  SetText(Text_HandleProgress, PlaceText(curData->CurCompleteChapterIndex(), curData->CurCompleteLevelIndex()));
 
   const ChapterResData& chapter = OrEmpty(ChapterSystem::MapChapterIdToData.ValueOr(chapterId));
   SetText(Text_ChapterName, chapter.chapterName + (chapter.difficulty == ChapterMaps::Hard ? " · 困难" : ""));
@@ -102,6 +104,7 @@ void UIChapterRewardItem::PlaceMarker() {
   SetActive(Obj_Handle, curData->IsDuringProgress);
   SetActive(Text_NodeProgress, !isOnNode);
   if (!curData->IsDuringProgress) return;
+  SetText(Text_HandleProgress, PlaceText(curData->CurCompleteChapterIndex(), curData->CurCompleteLevelIndex()));
   const Ref<Transform> onNode = curData->IsChapterNode ? Root_ChapterNodeHandle : Root_LevelNodeHandle;
   Obj_Handle->GetTransform().SetParent(isOnNode ? onNode : Root_SliderHandle, Keep::LocalPose);
   Obj_Handle->GetTransform().SetLocalPosition(Vector3::Zero);

@@ -24,9 +24,9 @@ struct LevelNodeRewardData {
   bool IsAccess = false;   // it is reached
   float progressRate = 0;  // of the way to the next
 
-  // The furthest normal chapter, and the rooms completed there.
-  static int CurCompleteChapterIndex();
-  static int CurCompleteLevelIndex();
+  // The furthest chapter of the node's difficulty, or 0 while none is open, and the rooms completed there.
+  int CurCompleteChapterIndex() const;
+  int CurCompleteLevelIndex() const;
 
   // With its neighbours' rows; none at the track's ends.
   void Init(Row prev, Row next);

@@ -81,6 +81,10 @@ void UIChapterView::ShowDifficulty(int difficulty) {
   chapterDifficulty = isHard ? "hard" : "normal";
   normal->SetChosen(!isHard);
   hard->SetChosen(isHard);
+  const std::vector<int> ids = ChapterSystem::Instance().GetChapterHardData().Keys();
+  Widgets::SetActive(hardLocked, isHard && std::ranges::none_of(ids, [](int id) {
+                                   return ChapterSystem::Instance().IsChapterUnLocked(id);
+                                 }));
 }
 
 void UIChapterView::OnClickShowLockChapter() {
@@ -97,7 +101,7 @@ void UIChapterView::ShowErrMsgDlg(const std::string& strErrMsg) {
 DESCRIBE(UIChapterView) {
   using V = UIChapterView;
   type.Inherits<ErrorBoxView>()
-      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::Dp_GM_ShowLockChapter,
+      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::Dp_GM_ShowLockChapter,
               &V::Btn_GM_ShowLockChapter>()
       .State<&V::chapterViewObjsNew, &V::chapterDifficulty>()
       .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,

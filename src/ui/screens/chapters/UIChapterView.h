@@ -13,6 +13,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<engine::Button> normal, hard, back;  // the hub wires the last
   engine::Ref<ChapterDropPanel> dropPanel;
   engine::Ref<engine::SceneObject> uiMask;
+  engine::Ref<engine::SceneObject> hardLocked;  // says how the hard chapters are opened
   // For developers: they play the unlocking of any chapter.
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
   engine::Ref<engine::Button> Btn_GM_ShowLockChapter;

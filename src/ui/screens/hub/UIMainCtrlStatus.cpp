@@ -67,6 +67,7 @@ Task<> UIMainCtrl::CheckOpenSystem() {
   co_await RealSeconds(SystemCheckDelay);
   if (!IsAlive()) co_return;
   const std::vector<int> opened = Vantrel::Data::LocalData().SystemOpenConfig->GetNewOpenSystems();
+  if (!opened.empty()) view->AskForYield();
   for (const int id : opened) co_await ShowPrompt(unlockSystemDlgPrefab, id);
 }
 

@@ -87,6 +87,8 @@ class UIMainView : public HudView {
   void RefreshRewardItems(engine::Shared<Internet::Data::ItemAddInfo> gain);
   // The task entry, and the two dots that the tree does not keep.
   void RefreshEntries();
+  // The entry of the idle yield shows once the server has answered that there is one.
+  void AskForYield();
   void ResetMainButtonIcon(MainUIPage page);
 
   void InitButtonLockState();
@@ -98,7 +100,6 @@ class UIMainView : public HudView {
 
  private:
   void ShowChapter();
-  void AskForYield();
   // Without a reason, the entry is open.
   void Lock(const engine::Ref<engine::Transform>& holder, const Button& cover, std::optional<std::string> reason);
 
