@@ -82,8 +82,8 @@ void UIArmorLevelupView::CheckLevelUpCondition() {
     CheckSlot(armor->ArmorType, {spLevelUpOn, spLevelUpOff, spLevelUpDisable}, levelupCoin, levelupMaterial);
   } else {
     _checkLevelUpErrMsg.clear();
-    Widgets::SetActive(levelupCoin, false);
-    Widgets::SetActive(levelupMaterial, false);
+    HideCost(levelupCoin);
+    HideCost(levelupMaterial);
   }
 }
 

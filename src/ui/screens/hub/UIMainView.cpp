@@ -30,6 +30,7 @@
 #include "ui/screens/gacha/UISupplyView.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/map/ChapterNode.h"
 #include "ui/screens/tasks/UIOverflowView.h"
 #include "ui/screens/tasks/UISignView.h"
 #include "ui/screens/tasks/UITaskView.h"
@@ -124,6 +125,7 @@ void UIMainView::ShowChapter() {
       ChapterSystem::GetChapterByIndexType(chapters.currentChapterIdMain(), ChapterType::Main);
   const int number = chapters.GetChapterNumber(chapters.currentChapterIdMain());
   SetText(chapterTitle, chapter->chapterName);
+  SetActive(hardChapterMark, chapter->difficulty == ChapterMaps::Hard);
   SetText(chapterNo, number);
   SetText(chapterIdx, Format("{0:00}", number));
   SetText(chapterCount, "最高：" + UIDataHelper::GetChapterCount(chapter->currentCompleteLevel, chapter->levelLength));
@@ -208,7 +210,8 @@ DESCRIBE(UIMainView) {
               &V::btnOpenWeaponLevelUp, &V::btnOpenArmorLevelUp, &V::btnBacktoLogin, &V::btnBacktoLogin2,
               &V::btnReconnect>()
       .Fields<&V::character_lock, &V::mastery_lock, &V::challenge_lock, &V::btnDownSupply_lock, &V::overflow_lock,
-              &V::reward_lock, &V::chapter_lock, &V::bag_lock, &V::task_lock, &V::sign_lock, &V::firstBattleMarker>()
+              &V::reward_lock, &V::chapter_lock, &V::bag_lock, &V::task_lock, &V::sign_lock, &V::firstBattleMarker,
+              &V::hardChapterMark>()
       .Fields<&V::RedDot_ChapterChoose, &V::RedDot_ChpaterRewardEntrance, &V::RedDot_OverflowEntrance,
               &V::RedDot_PlayerBagEntrance, &V::RedDot_CharacterEntrance, &V::RedDot_ChallengeEntrance,
               &V::RedDot_BioChipEntrance, &V::RedDot_SupplyEntrance, &V::RedDot_Sign, &V::RedDot_Task>()

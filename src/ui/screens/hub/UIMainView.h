@@ -62,7 +62,7 @@ class UIMainView : public HudView {
   // Covers, which take an entry's clicks while it is locked.
   Button character_lock, mastery_lock, challenge_lock, btnDownSupply_lock, overflow_lock, reward_lock, chapter_lock,
       bag_lock, task_lock, sign_lock;
-  engine::Ref<engine::SceneObject> firstBattleMarker;
+  engine::Ref<engine::SceneObject> firstBattleMarker, hardChapterMark;
 
   engine::Ref<engine::SceneObject> RedDot_ChapterChoose, RedDot_ChpaterRewardEntrance, RedDot_OverflowEntrance,
       RedDot_PlayerBagEntrance, RedDot_CharacterEntrance, RedDot_ChallengeEntrance, RedDot_BioChipEntrance,

@@ -79,8 +79,8 @@ void SlotUpgradeView::CheckSlot(EQUIP_TYPE slot, const ActionLook& plainLook, co
   std::string& refusal = _checkLevelUpErrMsg;
   refusal.clear();
   _isLevelupBreak = IsBreakthrough(price);
-  SetActive(coin, false);
-  SetActive(material, false);
+  HideCost(coin);
+  HideCost(material);
   if (price) {
     if (!ShowCost(coin, price->Items.front())) refusal = "金币不足";
     if (_isLevelupBreak && !ShowCost(material, price->Items.back())) refusal = "突破材料不足";

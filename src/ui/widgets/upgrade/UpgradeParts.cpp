@@ -29,10 +29,20 @@ void ActionLook::Apply(const Ref<Button>& button, bool possible) const {
 }
 
 namespace UpgradeParts {
+namespace {
+
+void SetShown(const Ref<RewardItemInfo>& cell, bool shown) {
+  cell->Owner().SetActive(shown);
+  cell->GetTransform().Parent()->Owner().SetActive(shown);
+}
+
+}  // namespace
+
+void HideCost(const Ref<RewardItemInfo>& cell) { SetShown(cell, false); }
 
 bool ShowCost(const Ref<RewardItemInfo>& cell, ItemCost cost) {
   const bool enough = RecordView::Current().ItemCount(cost.ItemId) >= cost.Count;
-  cell->Owner().SetActive(true);
+  SetShown(cell, true);
   cell->SetItem(cost.ItemId, cost.Count, false, false);
   enough ? cell->SetCountDefaultColor() : cell->SetCountNotEnoughColor();
   return enough;
@@ -40,7 +50,7 @@ bool ShowCost(const Ref<RewardItemInfo>& cell, ItemCost cost) {
 
 bool ShowMaterial(const Ref<Label>& text, const Ref<RewardItemInfo>& cell, ItemCost cost) {
   text->GetTransform().Parent()->Owner().SetActive(cost.ItemId > 0);
-  Widgets::SetActive(cell, false);
+  HideCost(cell);
   if (cost.ItemId <= 0) return true;
   text->SetText(Widgets::CostText(RecordView::Current().ItemCount(cost.ItemId), cost.Count, DarkRed));
   return ShowCost(cell, cost);
