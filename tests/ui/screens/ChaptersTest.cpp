@@ -200,6 +200,7 @@ TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEa
 }
 
 TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
+  constexpr int FirstHardRow = 6;
   const auto page = View->uIChapterRewardPage;
   const auto row = [&](int index) { return page->GetComponentsInChildren<UIChapterRewardItem>().at(index); };
   Click(View->Btn_ChapterReward);
@@ -227,7 +228,8 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   EXPECT_TRUE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
   EXPECT_NEAR(page->Scroll_Reward->VerticalPosition(), 1, 0.01f);
   Click(page->Toggle_Hard);
-  EXPECT_NEAR(page->Scroll_Reward->VerticalPosition(), 0, 0.01f);
+  EXPECT_NEAR(row(FirstHardRow)->GetTransform().Position().y, page->Scroll_Reward->GetTransform().Position().y, 1);
+  EXPECT_FALSE(row(FirstHardRow)->curData->IsAccess);
   Texts(*page);
   Click(page->Btn_RecieveAll);
   EXPECT_EQ(Held(ITEM_TYPE::DIAMOND), diamonds + 100);
@@ -235,9 +237,7 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   CloseRewards();
   Click(page->Btn_Back);
 
-  // A hard chapter is reached only once it is open, and has a progress of its own.
-  constexpr int FirstHardRow = 6;
-  EXPECT_FALSE(row(FirstHardRow)->curData->IsAccess);
+  // An open hard chapter has a progress of its own.
   EditChapters([](ChapterState& state) {
     state.ChapterProgress->Set(Second, ChapterSystem::MapChapterIdToData.At(Second)->levelLength);
     state.ChapterProgress->Set(Hard, 2);
