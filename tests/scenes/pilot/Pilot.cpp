@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "../Hand.h"
+#include "../soak/Soak.h"
 #include "battle/actors/PlayerActor.h"
 #include "battle/actors/gauges/UIPowerBarCtrl.h"
 #include "battle/buffs/NPCActor.h"
@@ -18,6 +19,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
@@ -43,6 +45,7 @@ namespace {
 constexpr float Patience = 30;    // real seconds without progress
 constexpr float TooNear = 2;      // to an enemy's rim
 constexpr float FutileAfter = 3;  // seconds of shooting that do no harm
+constexpr float BetweenPictures = 3;
 constexpr float LongestCharge = 6;
 constexpr float CornerReached = 0.35f;
 
@@ -153,6 +156,8 @@ void Pilot::Fly() { flight_ = StartRoutine(Play(false)); }
 Routine Pilot::Play(bool fromHub) {
   outcome_ = {};
   state_.clear();
+  Holdings held;
+  if (!Soak::Asked().Pictures.empty() && Graphics::DrawOffScreen()) held.Keep(StartRoutine(KeepPictures()));
   try {
     if (fromHub) co_await LeaveHub();
     co_await PlayBattle();
@@ -165,6 +170,17 @@ Routine Pilot::Play(bool fromHub) {
   }
   Steer(Vector3::Zero);
   if (Quits) Application::Quit();
+}
+
+Routine Pilot::KeepPictures() {
+  const Options& asked = Soak::Asked();
+  for (int number = 1;; ++number) {
+    Graphics::SetDrawing(true);
+    co_await EndOfFrame();
+    Graphics::SaveScreenshot(std::filesystem::path(asked.Pictures) / Format("{0:000}.png", number));
+    Graphics::SetDrawing(!asked.Headless);
+    co_await RealSeconds(BetweenPictures);
+  }
 }
 
 void Pilot::ExpectProgress(const std::string& state) {

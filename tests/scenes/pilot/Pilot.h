@@ -40,6 +40,7 @@ class Pilot : public engine::Component {
 
  private:
   engine::Routine Play(bool fromHub);
+  engine::Routine KeepPictures();
   engine::Routine LeaveHub();
   engine::Routine PlayBattle();
   engine::Routine Act();
