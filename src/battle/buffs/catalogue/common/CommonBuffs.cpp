@@ -140,7 +140,10 @@ class MobileWarfare : public Listening<EnterRoomEvent, 2010, &CommonBuff::mobile
 };
 
 class QuantumShield : public Standing<2011, &CommonBuff::quantumShield> {
-  void OnAdd() override { Run(held_, Cycle()); }
+  void OnAdd() override {
+    held_.Release();
+    Run(held_, Cycle());
+  }
   static Routine Cycle() {
     while (Player()) {
       Protect(Tuning().actionTime);
