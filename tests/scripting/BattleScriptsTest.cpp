@@ -177,6 +177,16 @@ TEST_F(BattleScripts, CarryThePlayerAlongACurve) {
   EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({2, 3, 8}, 0.1f));
 }
 
+TEST_F(BattleScripts, AMovingProductCallsBackOnItsWay) {
+  EnterWith(Rifle);
+  Script(R"(local thing = battle:CreatObject("Thing")
+            beats, product = 0, thing:AddComponent("MoveProduct")
+            battle:InitMoveProduct(product, 4, 0.25, function() beats = beats + 1 end))");
+  Advance(1.1f);
+  EXPECT_EQ(Number("beats"), 4);
+  EXPECT_NEAR(Number("product.Transform.Position.z"), 4.4f, 0.2f);
+}
+
 TEST_F(BattleScripts, ReachMonstersTreesPoolAndTweens) {
   EnterWith(Rifle);
   const Ref<AIActor> near = Dummy({0, 0, 8}), far = Dummy({0, 0, 18});

@@ -1,6 +1,8 @@
 #include "ui/battle/UIGetBuffView.h"
 
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleMgr.h"
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
@@ -50,6 +52,7 @@ void UIGetBuffView::OnEnable() {
     GameHelper::GameResume();
   });
   ShowOffer(!PlayerModel::IsNet());
+  if (BattleUtils::BattleMgr->isGuideChapter) SetActive(guide, true);
 }
 
 void UIGetBuffView::ShowOffer(bool mayRedraw) {
@@ -90,7 +93,7 @@ DESCRIBE(BuffChoiceLayout) {
 DESCRIBE(UIGetBuffView) {
   using V = UIGetBuffView;
   type.Inherits<HudView>()
-      .Fields<&V::typeA, &V::typeB, &V::openNDAButton, &V::closeNDAButton>()
+      .Fields<&V::typeA, &V::typeB, &V::openNDAButton, &V::closeNDAButton, &V::guide>()
       .State<&V::SkillIcons>()
       .Methods<&V::Load, &V::GetBuffRaritySprite, &V::GetBuffWeaponTypeSprite, &V::ShowOffer>();
 }

@@ -24,6 +24,7 @@ class UIGetBuffView : public HudView {
  public:
   BuffChoiceLayout typeA, typeB;  // with the detailed descriptions, and with the short ones
   engine::Ref<engine::Button> openNDAButton, closeNDAButton;
+  engine::Ref<engine::SceneObject> guide;  // shown over the tutorial's offers
 
   engine::Dictionary<int, engine::Ref<engine::Sprite>> SkillIcons;  // by buff id
 

@@ -6,8 +6,10 @@
 #include "battle/flow/camera/CameraLineCtrl.h"
 #include "battle/flow/camera/CameraShake.h"
 #include "battle/weapons/skills/SkillSystem.h"
+#include "engine/assets/Assets.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
@@ -30,6 +32,8 @@
 #include "ui/battle/UICamerasetView.h"
 #include "ui/battle/UIGetBuffView.h"
 #include "ui/battle/UISkillView.h"
+#include "ui/framework/overlay/AsyncSceneLoader.h"
+#include "ui/framework/overlay/UILoadingView.h"
 
 using namespace engine;
 using GameHelper::IsGamePause;
@@ -344,6 +348,35 @@ TEST_F(BattleCanvas, ThePlainOfferPageHoldsTheGameUntilAPick) {
   EXPECT_THAT(picks, ElementsAre(2));
   EXPECT_FALSE(IsGamePause() || Growth().IsPlayerInBuffGet);
   EXPECT_EQ(View().buffName->GetText(), Growth().GetGrowBuffName(Growth().SelectableBuffs[2]));
+}
+
+TEST_F(BattleCanvas, TheTutorialExplainsItsOffersUntilItsWindowIsClicked) {
+  Battle().isGuideChapter = true;
+  Growth().SelectableBuffs = SomeBuffs(3);
+  Hud().TurnPage(BattleUIPage::GetBuff);
+  Advance(TurnSeconds);
+  const UIBuffGuideWin& guide = *View().buffGuideView;
+  ASSERT_TRUE(IsShown(guide));
+  EXPECT_THAT(Layouts::TextFaults(guide.Owner()), IsEmpty());
+  Pointing::Click(Pointing::PixelOf(guide, {0.5f, 0.1f}));
+  Advance(TurnSeconds);
+  EXPECT_FALSE(IsShown(guide));
+  EXPECT_TRUE(IsGamePause());
+}
+
+TEST_F(BattleCanvas, ThePlainEndPageLeadsToTheHub) {
+  const auto curtain = Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/LoadingView.prefab");
+  const Ref<UILoadingView> view = Instantiate(curtain)->GetComponent<UILoadingView>();
+  view->Owner().KeepAcrossScenes();
+  AsyncSceneLoader::Instance()->SetLoadView(view);
+  Hud().TurnPage(BattleUIPage::End);
+  Advance(TurnSeconds);
+  EXPECT_EQ(View().endView->progress->GetText(), "1/6");
+  EXPECT_THAT(Layouts::TextFaults(*Hud().endPage), IsEmpty());
+  GameHelper::GamePause();
+  Use(*View().endView->result);
+  EXPECT_FALSE(IsGamePause());
+  EXPECT_TRUE(PlayUntil([] { return Scenes::Active().Name() == "S_Main"; }));
 }
 
 TEST_F(BattleCanvas, ACyclerShowsOneChildAfterTheOther) {
