@@ -54,13 +54,17 @@ void BuffSystem::AddBuff(int id) {
   if (!BuffBaseConfig().CheckKey(id)) {
     return Log::Error("buff添加失败！！db 配置表中不存在 buffid 为【{0}】的数据行！！", id);
   }
-  if (!BuffBaseConfig().IsRepeatBuff(id) && std::ranges::count(currentBuff, id) > 0) {
+  if (!BuffBaseConfig().IsRepeatBuff(id) && IsHeld(id)) {
     return Log::Warning("buff添加失败！！buffid为【{0}】的buff为不可叠加buff类型 ！！现已重复添加 ！！请检查！", id);
   }
   CallLuaSystem::Instance().CallFunctionWithInt("AddBuffOne", id);
   Log::Info("添加Buff： BuffID-[{0}] ", id);
   PlayAddBuffEffect(GainEffectDelay);
   currentBuff.push_back(id);
+}
+
+bool BuffSystem::MayBeTaken(int id) const {
+  return BuffBaseConfig().MayBeTaken(id, [this](int other) { return IsHeld(other); });
 }
 
 void BuffSystem::RemoveBuff(int id) {
@@ -126,7 +130,7 @@ DESCRIBE(BuffSystem) {
   using T = BuffSystem;
   type.State<&T::currentBuff, &T::MapIDToAttackWeight, &T::MapIDToHealWeight, &T::MapIDToDamageTag>()
       .Property<&BuffBaseConfig>("BuffBaseConfig")
-      .Methods<&T::LoadBuffData, &T::AddBuff, &T::RemoveBuff, &T::RemoveAllBuff, &T::PlayAddBuffEffect,
+      .Methods<&T::LoadBuffData, &T::AddBuff, &T::MayBeTaken, &T::RemoveBuff, &T::RemoveAllBuff, &T::PlayAddBuffEffect,
                &T::GetCurrentBuffDamageTag, &T::InitBuffDamageTags, &T::BattleInit, &T::SelectOne, &T::TwoPoolSelect,
                &T::OnSelected, &T::AddNpcTriggerBusinessHandler, &T::RemoveNpcTriggerBusinessHandler,
                &T::InvokeBusinessEvent, &T::AddNpcTriggerChatHandler, &T::RemoveNpcTriggerChatHandler,

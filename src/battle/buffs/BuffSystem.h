@@ -21,6 +21,9 @@ class BuffSystem : public Singleton<BuffSystem> {
 
   // The id is listed only after the script has run, so a buff cannot remove itself during this call.
   void AddBuff(int id);
+  bool IsHeld(int id) const { return std::ranges::count(currentBuff, id) > 0; }
+  // Whether an offer may hold it. AddBuff only refuses a second one of those that do not stack.
+  bool MayBeTaken(int id) const;
   // Every stack of it.
   void RemoveBuff(int id);
   void RemoveAllBuff();

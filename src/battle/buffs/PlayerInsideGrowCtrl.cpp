@@ -307,7 +307,7 @@ void PlayerInsideGrowCtrl::InitBuffWeight() {
 void PlayerInsideGrowCtrl::GetGrowBuffDecision() {
   Dictionary<int, float> left;
   for (const auto& [id, weight] : DicBuffIdToWeight) {
-    if (weight > 0) left.Add(id, weight);
+    if (weight > 0 && BuffSystem::Instance().MayBeTaken(id)) left.Add(id, weight);
   }
   SelectableBuffs.clear();
   if (left.empty()) throw std::runtime_error("随机Buff权重为 0，请检查！！");
@@ -341,9 +341,10 @@ void PlayerInsideGrowCtrl::ReCalWeight(int buffId) {
     *weight = 0;
     return;
   }
-  const auto inChapter =
-      tables.BuffWeightAConfig->GetBuffChapterData(ChapterSystem::Instance().currentChapterId, buffId);
-  *weight += *weight * tables.BuffBaseConfig->GetInfo(buffId)->SelectedWeightAddPercent * inChapter->WeightRate;
+  const auto& inChapters = tables.BuffWeightAConfig->MapIDToData();
+  const auto here = inChapters.find({ChapterSystem::Instance().currentChapterId, buffId});
+  if (here == inChapters.end()) return;
+  *weight += *weight * tables.BuffBaseConfig->GetInfo(buffId)->SelectedWeightAddPercent * here->second->WeightRate;
 }
 
 std::string PlayerInsideGrowCtrl::GetGrowBuffName(int buffId) const {

@@ -52,11 +52,11 @@ class PlayerInsideGrowCtrl : public Singleton<PlayerInsideGrowCtrl> {
   void InsideNpcDetectAction();
 
   void InitBuffWeight();
-  // Draws three different buffs by weight, or as many as have any. Throws when none has.
+  // Draws three different buffs that may be taken, by weight, or as many as have any. Throws when none has.
   void GetGrowBuffDecision();
   float GetTotalWeight() const;
   int GetBuffIdByWeight(float weight) const;
-  // After a pick: a repeatable buff gets likelier, and another is not offered again.
+  // After a pick: a repeatable buff that the chapter knows gets likelier, and another is not offered again.
   void ReCalWeight(int buffId);
   void SetBuffWeight(int buffId, float weight) { DicBuffIdToWeight[buffId] = weight; }
   float GetBuffWeight(int buffId) const { return DicBuffIdToWeight.At(buffId); }

@@ -152,7 +152,7 @@ void GameData::OnGetBuffList(const NetworkEvent& e) {
       With<&GetBuffList::Trigger, &GetBuffList::BuffListLen, &GetBuffList::NPCId>(e.buffType, e.buffCount, e.npcResId);
   request.BuffTypeSetTrait.Ensure();
   const auto drawLocally = [show = e.afterNetWait] {
-    PlayerInsideGrowCtrl::Instance().GetGrowBuffDecision();
+    engine::Guard([] { PlayerInsideGrowCtrl::Instance().GetGrowBuffDecision(); });
     show();
   };
   Failure failure = After(drawLocally, Warned());

@@ -31,8 +31,6 @@ Course RunningCourse(const Turn& turn) {
 
 bool Has(const ListOf<int32_t>& ids, int id) { return std::ranges::count(*ids, id) > 0; }
 
-std::vector<int> Ids(const std::string& cell) { return cell.empty() ? std::vector<int>() : Text1Split(cell); }
-
 int SecondsOfRun(const Turn& turn) { return static_cast<int>((turn.Now - turn.Saved.RunStart) / 1s); }
 
 void UseInstanceRun(const Turn& turn, int instanceId) {
@@ -41,7 +39,7 @@ void UseInstanceRun(const Turn& turn, int instanceId) {
   Require(turn.Level() >= instance.LV, Data::ERR_PLAYER_LEVEL_LIMITED);
   const auto& times = OrBlank(turn.Tables.TimeConfig->GetInfo(instance.TimeCfgID));
   if (times.TimeParseType == "days_of_week")
-    Require(std::ranges::count(Ids(times.TimeValue), turn.Now.DayOfWeek()) > 0, Data::ERR_OUT_OF_TIME_RANGE);
+    Require(std::ranges::count(Text1Split(times.TimeValue), turn.Now.DayOfWeek()) > 0, Data::ERR_OUT_OF_TIME_RANGE);
   Require(++(*turn.Chapters().InstanceCount)[instanceId] <= instance.DailyCount, Data::ERR_NEED_PURCHASE);
 }
 
@@ -154,7 +152,7 @@ bool Complete(const Turn& turn, const Course& course) {
   state.CompleteChapterIds->push_back(course.Id);
   for (const Course& other : Course::All(turn)) {
     const auto isComplete = [&](int id) { return Has(state.CompleteChapterIds, id); };
-    if (Has(state.UnlockChapterIds, other.Id) || !std::ranges::all_of(Ids(other.Unlock), isComplete)) continue;
+    if (Has(state.UnlockChapterIds, other.Id) || !std::ranges::all_of(Text1Split(other.Unlock), isComplete)) continue;
     state.UnlockChapterIds->push_back(other.Id);
     if (other.Kind == CHAPTER_TYPE::MAIN_CHAPTER) state.CurrentMaxMainChapterId->Set(other.Difficulty, other.Id);
   }
@@ -186,26 +184,21 @@ bool SuitsWeapon(const Turn& turn, const Course& course, BUFF_TYPE type) {
   return WEAPON_TYPE{turn.Tables.WeaponConfig->GetInfo(code)->Type} == weaponsOfBuffs.at(type);
 }
 
-bool MayBeTaken(const Turn& turn, const Vantrel::Data::Model::BuffBaseData& buff) {
-  const auto isHeld = [&](int id) { return turn.Chapters().BuffsOwned->Contains(id); };
-  const std::vector<int> required = Ids(buff.Require);
-  return (buff.Repeat || !isHeld(buff.Id)) && (required.empty() || std::ranges::any_of(required, isHeld)) &&
-         std::ranges::none_of(Ids(buff.Anti), isHeld);
-}
-
 // Distinct ones; fewer when the chapter has no more. `types` limits them unless it is empty.
 BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bool>& types) {
   const Course course = RunningCourse(turn);
   const Vantrel::Data::Table::BuffWeightTableA& rates = course.Kind == CHAPTER_TYPE::WEAPON_INSTANCE
                                                             ? *turn.Tables.BuffWeightTableWPChallenge
                                                             : *turn.Tables.BuffWeightAConfig;
+  const Vantrel::Data::Table::BuffBaseTable& buffs = *turn.Tables.BuffBaseConfig;
+  const auto isHeld = [&](int id) { return turn.Chapters().BuffsOwned->Contains(id); };
   std::vector<int> ids;
   std::vector<float> weights;
   for (const auto& rate : rates) {
-    const auto& buff = OrBlank(turn.Tables.BuffBaseConfig->GetInfo(rate->BuffID));
+    const auto& buff = OrBlank(buffs.GetInfo(rate->BuffID));
     const float weight = buff.BaseWeight * rate->WeightRate;
     if (rate->ChapterID != course.Id || weight <= 0 || !(types.empty() || types.Contains(buff.Type))) continue;
-    if (!MayBeTaken(turn, buff) || !SuitsWeapon(turn, course, BUFF_TYPE{buff.Type})) continue;
+    if (!buffs.MayBeTaken(buff.Id, isHeld) || !SuitsWeapon(turn, course, BUFF_TYPE{buff.Type})) continue;
     ids.push_back(buff.Id);
     weights.push_back(weight);
   }

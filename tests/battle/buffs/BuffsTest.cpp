@@ -86,13 +86,21 @@ TEST_F(HeldBuffs, AreListedToldToTheScriptAndTagHits) {
   EXPECT_EQ(EvaluateLua("calls"), "+2002+2011+2002-2002");
 }
 
-TEST_F(HeldBuffs, AnOfflineOfferHasWhatIsLeft) {
-  Growing().DicBuffIdToWeight = {{0, 0}, {2001, 1}, {2002, 1e9f}, {2011, 1}};
-  Growing().GetGrowBuffDecision();
-  EXPECT_THAT(Growing().SelectableBuffs, UnorderedElementsAre(2001, 2002, 2011));
+TEST_F(HeldBuffs, AnOfflineOfferHasWhatIsLeftAndMayBeTaken) {
+  const auto offer = [] {
+    Growing().GetGrowBuffDecision();
+    return Growing().SelectableBuffs;
+  };
+  Growing().DicBuffIdToWeight = {{0, 0}, {2001, 1}, {2002, 1e9f}, {2011, 1}, {4018, 1e9f}};
+  EXPECT_THAT(offer(), UnorderedElementsAre(2001, 2002, 2011)) << "4018 needs 4017";
   Growing().ReCalWeight(2011);
-  Growing().GetGrowBuffDecision();
-  EXPECT_THAT(Growing().SelectableBuffs, UnorderedElementsAre(2001, 2002));
+  Growing().ReCalWeight(2001);  // no chapter is on that could weigh it
+  EXPECT_THAT(offer(), UnorderedElementsAre(2001, 2002));
+
+  Buffs().currentBuff = {4017};
+  EXPECT_THAT(offer(), UnorderedElementsAre(2001, 2002, 4018));
+  Buffs().currentBuff = {4017, 4018};
+  EXPECT_THAT(offer(), UnorderedElementsAre(2001, 2002));
 }
 
 TEST_F(HeldBuffs, OnlyChipsOfMainSlotsReachTheScript) {

@@ -19,6 +19,7 @@
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/WeaponEvents.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/ChipSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
 #include "scripting/lua/CallLuaSystem.h"
@@ -338,6 +339,9 @@ TEST_F(BuffCatalogue, StacksTimersAndShieldsKeepTheirRules) {
   Advance(3.2f);
   EXPECT_EQ(Mecha().HP(), 100);
   EXPECT_FALSE(Mecha().Invincible());
+  shield->OnAdd();
+  Advance(15);
+  EXPECT_FALSE(Mecha().Invincible()) << "the first one's cycle goes on beside the second's";
 }
 
 TEST_F(BuffCatalogue, TheBeamsBuffsRewardStandingStill) {
@@ -545,6 +549,16 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   Raise(EnterRoomEvent());
   for (int room = 0; room < 2; ++room) Raise(EnemyAISpawnEvent());
   EXPECT_EQ(PlayerInsideGrowCtrl::Instance().iGrowExp, experience + 3);
+
+  ChapterSystem::Instance().curChapter()->levelOrderData->at(3).levelType = LevelType::Boss;
+  Mecha().ForceChangeHp(40);
+  chips.ChipCrazyDiamond->InitChip("0.5");
+  for (const int room : {1, 2, 3}) {
+    Battle().CurRoundNum = room;
+    Raise(EnterRoomEvent());
+    EXPECT_EQ(Mecha().HP(), room == 3 ? 60 : 40) << room;
+  }
+  Raise(BattleClearEvent());
 
   Battle().CurRoundNum = 2;
   chips.ChipLifeCell->InitChip("0.5");

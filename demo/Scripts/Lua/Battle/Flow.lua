@@ -35,9 +35,7 @@ function on:FSMBattleLoadAniStateChangeEvent(change)
   Utils.BattleMgr.FSM_LOADANISTATE = Types.BattleAniState.Playing
 end
 
-function on:EnterChapterEvent()
-  if not self.isOnline then Offline.LeaveOutOtherWeaponsBuffs() end
-end
+function on:EnterChapterEvent() Offline.LeaveOutOtherWeaponsBuffs() end
 
 function on:EnterRoomEvent() self.curtain:Announce(Utils.BattleMgr) end
 

@@ -3,6 +3,7 @@ local Offline = {}
 
 local Chips = {300001, 300002, 300003}
 local Coin, EnergyBlock = 1, 6
+local MostDraws = 20
 local WeaponTypeOfBuffType = {[4] = 1, [5] = 2, [6] = 5, [7] = 4}
 
 local function tables() return Types.GameHelper.VantrelDataIns end
@@ -23,11 +24,13 @@ function Offline.GiveChips()
   for _, id in ipairs(Chips) do Types.ChipSystem.Instance:InitChipCustom(id, 0, 0) end
 end
 
+-- With a server too: when that fails to draw an offer, the game draws one.
 function Offline.LeaveOutOtherWeaponsBuffs()
   local growth, others = Types.PlayerInsideGrowCtrl.Instance, {}
+  local inHand = tables().WeaponConfig:GetInfo(weaponPart().NetWeaponInfo.Code).Type
   for id in pairs(growth.DicBuffIdToWeight) do
     local needed = WeaponTypeOfBuffType[tables().BuffBaseConfig:GetInfo(id).Type]
-    if needed and needed ~= weaponRow().Type then table.insert(others, id) end
+    if needed and needed ~= inHand then table.insert(others, id) end
   end
   for _, id in ipairs(others) do growth:SetBuffWeight(id, 0) end
 end
@@ -39,9 +42,16 @@ function Offline.EnterNextRoom(battle)
   battle.CurLevelDropInfo = {Items = {[Coin] = gold > 0 and gold or nil, [EnergyBlock] = 2}}
 end
 
+-- Each pool has buffs that stack, so a few draws find one that may be taken.
 function Offline.OfferTwoPools()
-  local Pool, offer = Types.BuffWeightPool, Types.PlayerInsideGrowCtrl.Instance.SelectableBuffs
-  for index, id in ipairs(Types.BuffSystem.Instance:TwoPoolSelect(Pool.Attack, Pool.Heal)) do offer[index] = id end
+  local Pool, buffs = Types.BuffWeightPool, Types.BuffSystem.Instance
+  local offer = Types.PlayerInsideGrowCtrl.Instance.SelectableBuffs
+  for index, pool in ipairs({Pool.Attack, Pool.Heal}) do
+    for _ = 1, MostDraws do
+      offer[index] = buffs:SelectOne(pool)
+      if buffs:MayBeTaken(offer[index]) then break end
+    end
+  end
 end
 
 function Offline.NotePick(kind, index, id)

@@ -17,6 +17,13 @@ static std::string Filled(const std::string& placeholder, const std::string& par
   return number > 0 && hasFlag("正负号") ? '+' + text : text;
 }
 
+bool BuffBaseTable::MayBeTaken(int id, const std::function<bool(int)>& isHeld) const {
+  const BuffBaseData& buff = *GetInfo(id);
+  const std::vector<int> needed = GameHelper::Text1Split(buff.Require);
+  return (IsRepeatBuff(id) || !isHeld(id)) && (needed.empty() || std::ranges::any_of(needed, isHeld)) &&
+         std::ranges::none_of(GameHelper::Text1Split(buff.Anti), isHeld);
+}
+
 std::string BuffBaseTable::ReplaceDescription(int id, std::string text) const {
   for (const std::string& placeholder : GameHelper::RegexMatch(text, R"(\{.*?\})")) {
     text = Text::Replace(text, placeholder, Filled(placeholder, GetInfo(id)->Param));

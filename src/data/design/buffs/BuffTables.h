@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "data/design/DesignTable.h"
 #include "data/design/buffs/BuffRows.h"
 
@@ -7,6 +9,9 @@ namespace Vantrel::Data::Table {
 class BuffBaseTable : public KelvoTable<int, BuffBaseData> {
  public:
   bool IsRepeatBuff(int id) const { return GetInfo(id)->Repeat != 0; }
+  // Whether it suits the held ones: it stacks or is not among them, one of those that it needs is, and none of those
+  // that it excludes.
+  bool MayBeTaken(int id, const std::function<bool(int)>& isHeld) const;
   std::string GetSimpleDescription(int id) const { return ReplaceDescription(id, GetInfo(id)->Description); }
   std::string GetDetailDescription(int id) const { return ReplaceDescription(id, GetInfo(id)->Description2); }
   // Puts the buff's numbers in: "{0}" is the first, the flag in "{0,百分比}" makes it a percentage, and the flag
