@@ -18,6 +18,7 @@
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
+#include "framework/game/looks/ModelLooks.h"
 #include "framework/game/time/CoroutineSystem.h"
 #include "game/progress/properties/FloatCalculator.h"
 
@@ -117,6 +118,7 @@ Actor::Taken Actor::LoseThroughShield(float loss) {
 
 void Actor::Announce(Taken taken, DamgeType damgeType) {
   if (taken.ByShield <= 0 && taken.ByHp <= 0) return;
+  GameHelper::ShowSolidColor(Owner());
   EventManager::QueueEvent(ShieldDamageEvent(this, taken.ByShield, taken.ByHp, damgeType));
 }
 

@@ -49,7 +49,7 @@ struct Drill {
   float Shield = 20, Hp = 150;
   std::string Part;
   Ref<SceneObject> Pattern;
-  bool Pushes = true, Flashes = true;
+  bool Pushes = true;
   float PictureAfter = 0.05f;  // seconds from the first hit
 
   DESCRIBED(Drill)
@@ -187,6 +187,7 @@ class RangeTrial : public Component {
     Tally tally(isAtMecha ? std::vector<Ref<Actor>>{Player()} : monsters, CountedKind(drill.Kind));
     firing_ = StartRoutine(isAtMecha ? Attack(drill, monsters.at(0)) : Fire(drill, monsters.at(0)));
     const auto isDone = [&] {
+      if (!tally.Total().HasFlashed) return false;
       if (drill.Kind == DrillKind::Shielded) return tally.Total().Hits > 0 && tally.Total().ShieldLost > 0;
       return isAtMecha ? tally.Total().HpLost > 0 : tally.Deaths() == std::ssize(monsters);
     };
@@ -201,8 +202,7 @@ class RangeTrial : public Component {
     }
     const Tally::Victim total = tally.Total();
     Report(drill.Name, tally.ToString(),
-           isDone() && tally.Spared() == 0 && total.ShieldLost > 0 && (total.HasFlashed || !drill.Flashes) &&
-               (total.Push > LeastPush || !drill.Pushes));
+           isDone() && tally.Spared() == 0 && total.ShieldLost > 0 && (total.Push > LeastPush || !drill.Pushes));
   }
 
   static std::optional<AttackType> CountedKind(DrillKind kind) {
@@ -323,7 +323,7 @@ class RangeTrial : public Component {
 DESCRIBE(Drill) {
   using T = Drill;
   type.Fields<&T::Name, &T::Kind, &T::Weapon, &T::Piercings, &T::Reflections, &T::Ricochets, &T::Yaw, &T::Monster,
-              &T::Places, &T::Shield, &T::Hp, &T::Part, &T::Pattern, &T::Pushes, &T::Flashes, &T::PictureAfter>();
+              &T::Places, &T::Shield, &T::Hp, &T::Part, &T::Pattern, &T::Pushes, &T::PictureAfter>();
 }
 
 DESCRIBE(RangeTrial) {

@@ -15,7 +15,8 @@ void SetAvatarIntensity(engine::Ref<engine::Transform> model, float value);
 void SetShaderPropertyAnimation(engine::Ref<engine::Transform> model, const std::string& name, float from, float to,
                                 float time, engine::Callback<> onEnd = nullptr);
 
-// Flashes every active SolidTransparentCtrl at or below the object.
+// Flashes every active SolidTransparentCtrl at or below the object. One whose flash is rising is left to it, so that it
+// shines under the fastest fire too.
 void ShowSolidColor(engine::Ref<engine::SceneObject> other);
 
 }  // namespace GameHelper

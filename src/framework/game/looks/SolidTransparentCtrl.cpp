@@ -12,12 +12,15 @@ void SolidTransparentCtrl::OnWake() {
 }
 
 void SolidTransparentCtrl::FadeIn(Callback<> complete) {
+  fadeIn_.Kill();
+  fadeOut_.Kill();
   instanceMat->SetMainColor(nullColor);
-  Tweens::Tint(instanceMat, transparentColor, fadeInTime).OnComplete(std::move(complete));
+  fadeIn_ = Tweens::Tint(instanceMat, transparentColor, fadeInTime).OnComplete(std::move(complete));
 }
 
 void SolidTransparentCtrl::FadeOut(Callback<> complete) {
-  Tweens::Tint(instanceMat, nullColor, fadeOutTime).OnComplete(std::move(complete));
+  fadeOut_.Kill();
+  fadeOut_ = Tweens::Tint(instanceMat, nullColor, fadeOutTime).OnComplete(std::move(complete));
 }
 
 DESCRIBE(SolidTransparentCtrl) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/math/Color.h"
+#include "engine/tween/Tween.h"
 #include "framework/game/looks/ShaderBase.h"
 
 // The hit flash: a coat of one colour over the first renderer at or below its object.
@@ -15,9 +16,13 @@ class SolidTransparentCtrl : public ShaderBase {
   // Always from nullColor.
   void FadeIn(engine::Callback<> complete = nullptr);
   void FadeOut(engine::Callback<> complete = nullptr);
+  bool IsFadingIn() const { return fadeIn_.IsActive(); }
 
  protected:
   void OnWake() override;
+
+ private:
+  engine::Tween fadeIn_, fadeOut_;
 
   DESCRIBED(SolidTransparentCtrl)
 };
