@@ -42,10 +42,13 @@ class Skills : public ArmedTest {
       function SkillTrigger(id, target) note("trigger " .. id) end
       function SkillEnd(id) note("end " .. id) end)"}});
     CallLuaSystem::Instance().Init();
-    Player().EquipPart(Flamer);
+    EnterWithSkillLevel(Flamer, 4012, level);
+  }
+  void EnterWithSkillLevel(int weaponId, int skillId, int level) {
+    Player().EquipPart(weaponId);
     Shared<Internet::Data::Weapon> weapon;
     Internet::Data::Skill& skill = weapon.Ensure().Skills.Ensure()[SKILL_TYPE::ACTIVE].Ensure();
-    skill.Id = 4012;
+    skill.Id = skillId;
     skill.SkillLevel = level;
     Player().GetEquipedActorPartByType(PartType::Weapon)->SetNetWeaponInfo(weapon);
     Enter();
@@ -70,6 +73,11 @@ TEST_F(Skills, ALevelWithoutARowLeavesTheSkillUnavailable) {
   Dummy({0, 0, 8});
   EXPECT_FALSE(System().IsAciveSkillReady());
   EXPECT_FALSE(System().ReleaseActiveSkill());
+}
+
+TEST_F(Skills, ASecondLevelShortensTheCooldownOfASkillInCodeToo) {
+  EnterWithSkillLevel(Cannon, 3012, 2);
+  EXPECT_EQ(Mecha().SkillCdCtrl->BaseCd(), Optional<float>(10));
 }
 
 TEST_F(Skills, ReadinessIsToldOnceAndOnlyAReleaseIsPaidFor) {

@@ -82,14 +82,19 @@ void SkillSystem::FindSkills() {
 
 void SkillSystem::Load(SkillType type, const Internet::Data::Skill& record) {
   if (!Skill(type)) return Log::Error("The weapon has no component for its skill {0}.", record.Id);
-  if (const auto scripted = Skill(type).As<SkillInfoBase>()) {
-    scripted->OnInit(record.SkillLevel);
-    if (type == SkillType::ActiveSkill) LoadActiveSkillRow(record.SkillLevel);
-  }
+  if (const auto scripted = Skill(type).As<SkillInfoBase>()) scripted->OnInit(record.SkillLevel);
+  if (type == SkillType::ActiveSkill && !ActiveSkillKey().empty()) LoadActiveSkillRow(record.SkillLevel);
 
   const auto row = LocalData().SkillConfig->GetInfo(record.Id);
   const Ref<Sprite> name = row->skillNameIcon.empty() ? nullptr : GameHelper::LoadIconSprite(row->skillNameIcon);
   PlayerSkillRes.Set(type, {record.Id, GameHelper::LoadIconSprite(row->icon), name});
+}
+
+std::string SkillSystem::ActiveSkillKey() const {
+  const Ref<ISkill> skill = Skill(SkillType::ActiveSkill);
+  if (const auto scripted = skill.As<SkillInfoBase>()) return scripted->skillIndexID;
+  const auto inCode = skill.As<ActiveSkill>();
+  return inCode ? inCode->skillIndexID : "";
 }
 
 void SkillSystem::LoadActiveSkillRow(int level) {
@@ -210,8 +215,7 @@ void SkillSystem::ReleasePowerSkill() {
 }
 
 std::string SkillSystem::GetCurrentActiveSkillParam(int lv) const {
-  const Ref<SkillInfoBase> skill = Skill(SkillType::ActiveSkill).As<SkillInfoBase>();
-  const std::string key = Format("{0}_{1}", skill ? skill->skillIndexID : "", lv);
+  const std::string key = Format("{0}_{1}", ActiveSkillKey(), lv);
   if (const auto row = LocalData().WeaponSkillConfig->GetInfo(key)) return row->Param;
   Log::Error("不存在" + key + "的终极技能配置!");
   return "";

@@ -64,6 +64,8 @@ class SkillSystem : public Singleton<SkillSystem> {
  private:
   void FindSkills();
   void Load(SkillType type, const Internet::Data::Skill& record);
+  // Its key in the weapon-skill table; none for one in code that costs the same at every level.
+  std::string ActiveSkillKey() const;
   void LoadActiveSkillRow(int level);
   void SetActiveSkillCosts(float cd, float sp);
   float HoldPlayer() const;

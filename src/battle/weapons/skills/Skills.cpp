@@ -44,8 +44,10 @@ DESCRIBE(PassiveSkillInfo) { type.Inherits<SkillInfoBase>(); }
 
 DESCRIBE(ActiveSkill) {
   using S = ActiveSkill;
-  type.Inherits<Component>().Implements<ISkill>().Fields<&S::cd, &S::sp, &S::damageTags>().Property<&S::GetAttackType>(
-      "AttackType");
+  type.Inherits<Component>()
+      .Implements<ISkill>()
+      .Fields<&S::skillIndexID, &S::cd, &S::sp, &S::damageTags>()
+      .Property<&S::GetAttackType>("AttackType");
 }
 
 DESCRIBE(PowerSkill) {

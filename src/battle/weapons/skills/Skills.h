@@ -73,7 +73,8 @@ class PassiveSkillInfo : public SkillInfoBase {
 // The next three are the bases of the skills that are written in code.
 class ActiveSkill : public engine::Component, public ISkill {
  public:
-  float cd = 15;  // seconds
+  std::string skillIndexID;  // its key in the weapon-skill table, if its levels have other costs than these two
+  float cd = 15;             // seconds
   float sp = 0;
   DamageTagList damageTags;
 
