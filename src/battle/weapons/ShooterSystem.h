@@ -201,6 +201,9 @@ class ShooterSystem : public FireBase, public IRepelForce {
   void GiveChild(Bullet& bullet, const Order& order);
   void FireChildFrom(Bullet& bullet, const Order& order);
 
+  // Whether bChildShooter has an emitter to fire. Cuts a chain of children that leads back into itself, with an error.
+  bool HasChild();
+
   // Where it goes: ShooterSystemAim.cpp.
   engine::Vector3 AimAt(engine::Ref<engine::SceneObject> target) const;
   engine::Vector2 Scatter(engine::Vector3 aim, float radius) const;

@@ -70,7 +70,7 @@ void ShooterSystem::Launch(const Order& order, int index) {
     Arm(*hit, order.CreatorID);
     Warn(*hit, order.CreatorID, aim);
   }
-  if (bChildShooter && ChildShooter) GiveChild(*bullet, order);
+  if (HasChild()) GiveChild(*bullet, order);
 }
 
 Ref<SceneObject> ShooterSystem::TakeBullet(Transform& parent, Vector3 aim) {
@@ -158,6 +158,20 @@ void ShooterSystem::Warn(BulletHit& hit, int creatorID, Vector3 aim) {
   mark->GetTransform().SetLocalScale(Vector3::One * DamageRange);
   ProductSystem::Instance().AddActorProduct(creatorID, mark->GetOrAddComponent<Effect>());
   hit.ShowWarning(mark, isTimed ? seconds : 0);
+}
+
+bool ShooterSystem::HasChild() {
+  constexpr int MostGenerations = 8;
+  Ref<ShooterSystem> link = this;
+  for (int generation = 0; link && link->bChildShooter && link->ChildShooter; ++generation) {
+    if (generation > MostGenerations) {
+      Log::Error("The child emitters of \"{0}\" would fire each other without end.", Owner().Name());
+      CloseChildShooter();
+      return false;
+    }
+    link = link->ChildShooter->GetComponent<ShooterSystem>();
+  }
+  return bChildShooter && ChildShooter;
 }
 
 void ShooterSystem::GiveChild(Bullet& bullet, const Order& order) {

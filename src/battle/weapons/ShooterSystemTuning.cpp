@@ -26,8 +26,8 @@ void ShooterSystem::SetDamage(int damage, int, int, float exCritRate) {
 void ShooterSystem::SetDamage(Ref<ShooterSystem> emitter, int damage) {
   if (!emitter) return;
   emitter->Damage = damage;
+  if (!emitter->HasChild()) return;
   const Ref<SceneObject> child = emitter->ChildShooter;
-  if (!emitter->bChildShooter || !child) return;
   const int share = Truncate(childShooterFactor * damage);
   SetDamage(child->GetComponent<ShooterSystem>(), share);
   if (const Ref<IDamage> source = child->GetComponent<IDamage>()) source->SetHitDamage(share);

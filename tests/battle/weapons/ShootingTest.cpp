@@ -323,6 +323,20 @@ TEST_F(Shooting, AChildEmitterFiresAtTheWallNearTheTargetOrAllTheWay) {
   EXPECT_EQ(shots, 3) << "only until its carrier meets the wall";
 }
 
+TEST_F(Shooting, EmittersThatAreEachOthersChildrenFireOnce) {
+  const Ref<ShooterSystem> gun = Emitter(), other = Emitter("", "EnemyPellet", {3, 1, 5});
+  int shots = 0;
+  for (const Ref<ShooterSystem>& emitter : {gun, other}) emitter->CreatEvent.Add([&] { ++shots; });
+  for (const Ref<ShooterSystem>& child : {gun, other}) {
+    gun->SetChildShooter(child->Owner(), false, 1);
+    other->SetChildShooter(gun->Owner(), false, 1);
+    gun->SetDamage(100);
+    Fire(gun);
+    EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("without end")));
+  }
+  EXPECT_EQ(shots, 2);
+}
+
 TEST_F(Shooting, ACheckThatParksItsBulletDelaysTheNextOne) {
   const Ref<ShooterSystem> mortar =
       Emitter("TrajectoryType: Parabola, Count: 3, mTargetPos: [0, 0, 10]", "PlayerShell");
