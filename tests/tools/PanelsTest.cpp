@@ -1,4 +1,5 @@
 #include "battle/actors/FloatingJoystick.h"
+#include "battle/actors/PlayerControls.h"
 #include "battle/actors/Shields.h"
 #include "battle/actors/gauges/CdCtrl.h"
 #include "battle/buffs/BuffSystem.h"
@@ -9,6 +10,8 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/text/Text.h"
+#include "engine/effects/LineRenderer.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/input/InputFeed.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/post/Volume.h"
@@ -23,12 +26,17 @@
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/MonoEventManager.h"
 #include "framework/core/events/NetworkEvent.h"
+#include "framework/core/events/battle/DamageEvents.h"
+#include "framework/core/events/battle/FlowEvents.h"
+#include "framework/game/Staging.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "scripting/lua/CallLuaSystem.h"
 #include "support/BattleTest.h"
 #include "support/Layouts.h"
+#include "support/ScriptContent.h"
 #include "tools/panels/RuntimeTerminal.h"
 #include "tools/panels/UIDebugView.h"
 #include "tools/panels/UIGMCanvasView.h"
@@ -41,7 +49,8 @@
 
 using namespace engine;
 using Ashgrove::Terminal::RuntimeTerminal;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::StartsWith;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
+    testing::StartsWith;
 
 namespace {
 
@@ -222,6 +231,23 @@ TEST_F(GMPanel, ASecondDamageMultiplierReplacesTheFirst) {
     EXPECT_EQ(Confirm("玩家伤害倍率", ToString(rate)), ToString(rate));
     EXPECT_EQ(lossByOneHit(), plain * rate);
   }
+  EventManager::QueueEvent(BattleClearEvent());
+  Step();
+  EXPECT_EQ(lossByOneHit(), plain) << "it ends with its battle";
+}
+
+TEST_F(GMPanel, WhatIsTypedDoesNotSteerTheMecha) {
+  PlayerCtrlKeyboard keyboard(Mecha().Joystick);
+  for (const bool isTyping : {true, false}) {
+    Menu().Input_ChapterId->SetFocused(isTyping);
+    InputFeed::KeyDown(KeyCode::D);
+    Step();
+    keyboard.Update();
+    EXPECT_EQ(Mecha().Joystick->Direction() == Vector2::Zero, isTyping);
+    InputFeed::KeyUp(KeyCode::D);
+    Step();
+    keyboard.Update();
+  }
 }
 
 TEST_F(GMPanel, TheEnemyPageChangesTheBattle) {
@@ -349,6 +375,41 @@ TEST_F(DeveloperPanels, ScratchComponentsReportToTheLog) {
   Step(2);
   EXPECT_EQ(list->Root->GetChild(0).Owner().Name(), "Cell5");
   EXPECT_THAT(Logged.TakeInfos(), testing::IsSupersetOf({"【Test!】destory!!Cell4", "25", "5"}));
+}
+
+TEST_F(DeveloperPanels, ScratchComponentsFollowTheBusAndTheirParticles) {
+  MonoEventManager::Instance();
+  std::string hooks;
+  LuaFunctionManager::I().OnDoSth2 = [&] { hooks += "2"; };
+  LuaFunctionManager::I().OnDoSth3 = [&] { hooks += "3"; };
+  const Ref<Test2> test = Staged(R"(
+Components: [ParticleSystem: {Loop: false, Duration: 0.1, StartLifetime: 0.1, StopAction: Notify}, Test2])")
+                              ->GetComponent<Test2>();
+  test->ps = test->GetComponent<ParticleSystem>();
+  Step();
+  test->OnButtonClicked2();
+  Advance(1);
+  test->ps->Play();
+  Advance(1);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("特效已播放"));
+  EXPECT_THAT(Logged.TakeInfos(), AllOf(Contains("15!"), Contains(StartsWith("特效停止 is playing"))));
+  test->Owner().DestroyNow();
+  EXPECT_EQ(hooks, "23");
+}
+
+TEST_F(DeveloperPanels, ScratchComponentsTurnAndAnswerScripts) {
+  const Ref<SceneObject> body = Staged("Children: [{Name: Head, Rotation: [0, 90, 0]}]");
+  const Ref<TestRa> turner = SceneObject::Create("Turner")->AddComponent<TestRa>();
+  turner->tar = ChildOf(body, "Head");
+  const Ref<DefDataTest> lines = Staged("Components: [LineRenderer, DefDataTest]")->GetComponent<DefDataTest>();
+  lines->line = {lines->GetComponent<LineRenderer>()};
+  Advance(3);
+  EXPECT_THAT(Logged.TakeInfos(), Contains("ssssss!!!SSSSS"));
+  EXPECT_THAT(turner->tar->GetTransform().Forward(), IsNear(Vector3::Forward, 0.1f));
+  EXPECT_THAT(lines->dirction, IsNear(Vector3::Right, 0.05f));
+  EXPECT_EQ(lines->line[0]->EndWidth, 0.02f);
+
+  EXPECT_EQ(EvaluateLua("(function() local it = Types.LuaTester(); it:OnLuaCall(); return it.Int_Tester end)()"), "1");
 }
 
 TEST_F(DeveloperPanels, OnlyWebPagesAreOpened) {

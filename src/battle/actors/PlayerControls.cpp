@@ -5,12 +5,18 @@
 #include "engine/input/Input.h"
 #include "engine/render/renderers/SpriteRenderer.h"
 #include "engine/scene/loop/Time.h"
+#include "engine/ui/controls/entry/TextInput.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr KeyCode SteeringKeys[] = {KeyCode::W, KeyCode::S, KeyCode::D, KeyCode::A};
+
+bool IsTyping() {
+  const Ref<SceneObject> focused = Focus::Current();
+  return focused && focused->GetComponent<TextInput>();
+}
 
 std::optional<size_t> SpriteFacing(Vector3 dir) {
   if (dir.y > 0.1f && dir.y < 0.9f) return dir.x > 0 ? 5 : 3;
@@ -27,14 +33,14 @@ std::optional<size_t> SpriteFacing(Vector3 dir) {
 void PlayerCtrlKeyboard::Update() {
   const int before = keyCount;
   for (const KeyCode key : SteeringKeys) {
-    if (Input::KeyWentDown(key)) OnKeyDown(key);
+    if (Input::KeyWentDown(key) && !IsTyping()) OnKeyDown(key);
   }
   for (const KeyCode key : SteeringKeys) {
     if (Input::KeyWentUp(key)) OnKeyUp(key);
   }
   if (keyCount == before || keyCount > 0) return;
   keyCount = 0;
-  // A key that was down before the first update was not counted, so the count may end while another is still held.
+  // A key that was typed, or down before the first update, was not counted. So the count may end while another is held.
   if (std::ranges::none_of(SteeringKeys, Input::KeyHeld)) Joystick->OnKeyboardAllUp();
 }
 

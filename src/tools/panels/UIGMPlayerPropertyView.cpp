@@ -18,6 +18,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "game/progress/equipment/ChipSystem.h"
@@ -73,6 +74,17 @@ void AddChip(UIGMBoxUnit& row) {
 }
 
 }  // namespace
+
+// The page outlives the battle, and its multiplier must not reach the next one.
+void UIGMPlayerPropertyView::OnWake() {
+  Init();
+  held_.Listen<BattleClearEvent>([this](const BattleClearEvent&) { EndMultiplier(); });
+}
+
+void UIGMPlayerPropertyView::OnDestroy() {
+  held_.Release();
+  EndMultiplier();
+}
 
 void UIGMPlayerPropertyView::Init() {
   MapGetProp = {{Stat::Atk, [] { return Player()->BattleProperty.Atk(); }},
@@ -176,7 +188,7 @@ void UIGMPlayerPropertyView::MultiplyDamage(float rate) {
   BuffEffectPool::Instance().Add<BEBattlePlayerDamage>(settings, belist);
 }
 
-void UIGMPlayerPropertyView::OnDestroy() {
+void UIGMPlayerPropertyView::EndMultiplier() {
   for (const Shared<BuffEffectBase>& effect : std::exchange(belist.Ensure(), {})) effect->RemoveEffect();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Dictionary.h"
 #include "engine/base/Nullable.h"
+#include "framework/core/Holdings.h"
 #include "tools/panels/UIGMBoxUnit.h"
 
 class BuffEffectBase;
@@ -39,7 +40,7 @@ class UIGMPlayerPropertyView : public engine::Component {
   void ChangeValue(GMPlayerProperty type, float value);
 
  protected:
-  void OnWake() override { Init(); }
+  void OnWake() override;
   void OnDestroy() override;
 
  private:
@@ -49,9 +50,11 @@ class UIGMPlayerPropertyView : public engine::Component {
   void AddCostRows(GMRows& rows);
   void SetInvincible(bool on);
   void MultiplyDamage(float rate);
+  void EndMultiplier();
 
   engine::Ref<PlayerActor> invincible_;
   engine::Shared<std::vector<engine::Shared<BuffEffectBase>>> belist;  // its damage multiplier
+  Holdings held_;
 
   DESCRIBED(UIGMPlayerPropertyView)
 };

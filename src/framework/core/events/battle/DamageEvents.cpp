@@ -29,7 +29,7 @@ DamageEvent::DamageEvent(int damage, Ref<::Actor> actor, bool bPlayer, int fromI
       Damage(damage),
       Actor(actor),
       bPlayer(bPlayer),
-      WorldPos(PositionOf(actor)),
+      WorldPos(actor ? PositionOf(actor) : Vector3::Zero),
       damgeType(damgeType),
       iDamage(iDamage),
       Bullet(bullet) {}
