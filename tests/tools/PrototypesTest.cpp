@@ -37,11 +37,11 @@ Ref<SceneObject> Made(const std::string& address) { return Instantiate(Assets::L
 class NovelTest : public StartedGameTest {
  protected:
   // A story that only the user's folder has.
-  static VNCtrl& Play(const std::string& lines) {
+  static VNCtrl& Play(const std::string& lines, const std::string& player = "Player") {
     Files::Write(Application::Settings().PersistentDataPath / "Own.csv",
-                 "ID,Type,Content,Character,SpineL\r\n" + lines);
+                 "ID,Type,Content,Character,SpineL,SpineC\r\n" + lines);
     Assets::Load<VN_Database>("UI/Novel/Foundry.asset")->CSVFileName = "Own";
-    VNCtrl& novel = *Made("UI/Novel/Player.prefab")->GetComponent<VNCtrl>();
+    VNCtrl& novel = *Made("UI/Novel/" + player + ".prefab")->GetComponent<VNCtrl>();
     Step();
     return novel;
   }
@@ -90,6 +90,16 @@ TEST_F(NovelTest, TheAutomaticModeOutlivesADoubleClick) {
   ASSERT_EQ(novel.currentID, 2);
   Advance(1.4f);
   EXPECT_EQ(novel.currentID, 3);
+}
+
+TEST_F(NovelTest, WithTheCentreAlonePortraitsAreTwiceAsLarge) {
+  VNCtrl& novel =
+      Play("1,Ins,#SpineL%Change,,驾驶员\n2,Ins,#SpineC%Change,,,驾驶员\n3,Dia,a,驾驶员,*,*", "PlayerCentre");
+  const VNView& view = *novel.view;
+  EXPECT_EQ(novel.currentID, 3);
+  EXPECT_EQ(view.panelL->GetTransform().ChildCount(), 0);
+  ASSERT_EQ(view.panelC->GetTransform().ChildCount(), 1);
+  EXPECT_EQ(view.panelC->GetTransform().GetChild(0).LocalScale(), Vector3::One * 2);
 }
 
 TEST(TimeDataTest, CarriesAndBorrowsThroughAllFields) {

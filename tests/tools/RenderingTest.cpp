@@ -56,6 +56,18 @@ TEST_F(CameraEffects, AShadowFallsAwayFromItsLightAndGoesWithIt) {
   EXPECT_FALSE(Scenes::Find("ShadowCamera1"));
 }
 
+TEST_F(CameraEffects, ADebuggedLightGoesToAndFro) {
+  Add(R"(
+- {Name: Lamp, Position: [0, 2, -2], Components: [DynamicShadowsCreator:
+    {shadowMapShader: Shaders/Shadows/Map.asset, shadowCamTarget: ../World}]}
+- {Name: World, Components: [WorldProjShadowLightingSystem: {SubShadowsCreator: ../Lamp, DebugLight: true}]})");
+  const Transform& lamp = Get<DynamicShadowsCreator>("Lamp").GetTransform();
+  Advance(4);
+  EXPECT_THAT(lamp.Position(), IsNear({3.5f, 6.17f, 1.12f}, 0.1f));
+  Advance(4);
+  EXPECT_THAT(lamp.Position(), IsNear({0, 2, -2}, 0.1f));
+}
+
 TEST_F(CameraEffects, OnlyWhatPassesTheLinearThresholdBloomsWhateverTheIterations) {
   AddSquare({-3, -3, 0}, 1.7f);
   const Ref<DravikPostProcess> post = Eye->Owner().AddComponent<DravikPostProcess>();
