@@ -2,6 +2,8 @@
 #include "../Pictures.h"
 #include "app/Launcher.h"
 #include "battle/actors/PlayerActor.h"
+#include "battle/actors/gauges/DemoUICtrl.h"
+#include "battle/actors/gauges/ValueDemo.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
@@ -12,6 +14,9 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/EventManager.h"
+#include "framework/core/events/ScreenEvents.h"
+#include "framework/game/config/DemoConfig.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "tools/panels/RuntimeTerminal.h"
 #include "tools/panels/UIDebugView.h"
@@ -43,6 +48,8 @@ class PanelsTrial : public Component {
     co_await Spawn(panel_->MainView->enemyView);
     co_await Press(ButtonAt(*panel_, "Root/Window/Header/Close"));
     co_await Command(RuntimeTerminal::I());
+    co_await Tune(BattleUtils::ValueDemoMgr);
+    co_await LookIntoShop(BattleUtils::ValueDemoMgr->GetComponent<DemoUICtrl>());
     co_await LookBehindHub();
     Application::Quit();
   }
@@ -88,6 +95,24 @@ class PanelsTrial : public Component {
     co_await Enter(terminal->CommandInput, "Clear");
     KeepPicture("terminal");
     terminal->HideTerminal();
+  }
+
+  static Routine Tune(Ref<ValueDemo> tuning) {
+    co_await Press(tuning->ShowHide);
+    co_await Type(tuning->RunSpeed, "6.5");
+    Log::Info("The tuned speed is {0}", DemoDataProperty::RunSpeed);
+    KeepPicture("tuning");
+    co_await Press(tuning->ShowHide);
+  }
+
+  static Routine LookIntoShop(Ref<DemoUICtrl> demo) {
+    EventManager::QueueEvent(EnterShopEvent());
+    co_await RealSeconds(1);
+    const auto buttons = demo->ShopPanel->GetComponentsInChildren<Button>();
+    co_await Press(buttons.back());  // new offers
+    Log::Info("The shop offers {0}", demo->ShopOptions.at(0)->GetComponentInChildren<Label>()->GetText());
+    KeepPicture("shop");
+    co_await Press(ButtonAt(*demo, "ShopPanel/Window/Header/Close"));
   }
 
   static Routine LookBehindHub() {
