@@ -1,4 +1,5 @@
 #include "ScreenTest.h"
+#include "engine/tween/TransformTweens.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/framework/tween/UIDotweenEditor.h"
 #include "ui/framework/tween/UIDotweenEffects.h"
@@ -99,6 +100,40 @@ TEST_F(PanelTweens, AManagerWaitsForAllItsElements) {
   EXPECT_EQ(std::tuple(At("Panel").ActiveSelf(), At("Panel/A").ActiveSelf(), Ends), std::tuple(false, true, 1));
 }
 
+TEST_F(PanelTweens, WhatIsOpenedAgainWhileItClosesOpensAnew) {
+  UseOwnTables();
+  Stage(R"(
+  - Name: Alone
+    Tag: ExitCollector
+    Components:
+      - CanvasGroup
+      - UIDotweenEditor: {DotFadeEffect: [0]}
+      - UIDotweenEditor: {dotType: Exit, DotFadeEffect: [1], DotScaleEffect: [0]}
+  - Name: Managed
+    Components:
+      - CanvasGroup
+      - UIDotweenManager: {DotGroupList: [.]}
+      - UIDotweenEditor: {DotFadeEffect: [0]}
+      - UIDotweenEditor: {dotType: Exit, DotFadeEffect: [1], DotScaleEffect: [0]})");
+  for (const char* name : {"Alone", "Managed"}) {
+    SCOPED_TRACE(name);
+    SceneObject& panel = At(name);
+    Step(15);
+    for (const bool hiddenFirst : {false, true}) {
+      Ends = 0;
+      ExitObj(panel, End);
+      Step(5);
+      if (hiddenFirst) panel.SetActive(false);
+      panel.SetActive(true);
+      EXPECT_EQ(Ends, 1);
+      Step(2);
+      EXPECT_LT(AlphaOf(name), 0.5f);
+      Step(30);
+      EXPECT_EQ(std::tuple(panel.ActiveSelf(), AlphaOf(name), Ends), std::tuple(true, 1.0f, 1));
+    }
+  }
+}
+
 TEST_F(PanelTweens, AnExitThatCannotEndIsWarnedOf) {
   UseOwnTables();
   const std::pair<const char*, const char*> cases[] = {
@@ -147,6 +182,15 @@ TEST_F(PanelTweens, TheKitsButtonSpringsWhenClicked) {
   EXPECT_LT(At("Ok").GetTransform().LocalScale().x, 1);
   Step(12);
   EXPECT_THAT(At("Ok").GetTransform().LocalScale(), IsNear(Vector3::One));
+}
+
+TEST_F(PanelTweens, AHiddenElementMayEndItsTweens) {
+  for (const bool ends : {false, true}) {
+    const Ref<SceneObject> element = Staged(Format("Components: [UIDoTweenVisable: {{AutoKill: {0}}}]", ends));
+    const Tween move = Tweens::LocalMoveX(element->GetTransform(), 5, 1);
+    element->SetActive(false);
+    EXPECT_NE(move.IsActive(), ends);
+  }
 }
 
 TEST_F(PanelTweens, TweensWithTheirOwnSettingsFollowGameTime) {

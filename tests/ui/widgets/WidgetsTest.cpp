@@ -116,6 +116,16 @@ TEST_F(WidgetsTest, OneTapAnswersOnlyTheLatestQuestion) {
   EXPECT_TRUE(answers[0].ID == 2 && answers[0].bYes && !window.Owner().ActiveSelf());
 }
 
+TEST_F(WidgetsTest, AWarningThatComesBackAtOnceStays) {
+  UIWarnWindowView& window = *Layouts::Show("UI/Start/WarnWindow.prefab")->GetComponent<UIWarnWindowView>();
+  window.Show("one", "", [&] { window.Show("two", "", nullptr); });
+  Advance(0.5f);
+  Pointing::Click(*window.Btn_Confirm);
+  Advance(0.5f);
+  EXPECT_EQ(std::pair(window.Owner().ActiveSelf(), window.Text_Content->GetText()),
+            std::pair(true, std::string("two")));
+}
+
 TEST_F(WidgetsTest, HelpShowsAllItsSectionsOrNothing) {
   HudPopHelper& pop = *HudPopHelper::Instance();
   pop.PopHelpWindow(std::vector<std::string>{"assist_biochips_zhongduan1", "nothing"});

@@ -12,7 +12,8 @@ inline constexpr std::string_view ExitManagerTag = "ExitManager";
 inline constexpr std::string_view ExitCollectorTag = "ExitCollector";
 
 // By its tag: through its UIDotweenManager, through its first exit editor, or else at once. So the call may come
-// inside this one, later, or with an exit that cannot end never.
+// inside this one, later, or with an exit that cannot end never. Whoever shows or hides the object during its exit ends
+// that first, so what is opened again stays open.
 void ExitObj(engine::Ref<engine::SceneObject> obj, engine::Callback<> pExitEndCall = nullptr);
 
 // The button that takes the clicks on a whole panel. One that has to be added does not darken under the pointer.

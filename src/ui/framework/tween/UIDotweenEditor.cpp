@@ -2,6 +2,7 @@
 
 #include "engine/assets/WrittenAsFirstField.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/Closing.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "ui/framework/tween/ExitObj.h"
@@ -22,6 +23,22 @@ void PlayOnInput(Player& player) {
 
 void WarnOfEndlessExit(const Component& editor, std::string_view reason) {
   Log::Warning("\"{0}\" will never close: its exit {1}", editor.Owner().Path(), reason);
+}
+
+// The reset comes before the callback, which may open the element again or destroy it.
+template <class Exiting>
+void Close(Exiting& exiting) {
+  const Ref<Exiting> self = &exiting;
+  const Callback<> handler = exiting.ExitHandler;
+  Closing::End(exiting.Owner());
+  exiting.Owner().SetActive(false);
+  if (self) exiting.ExitReset();
+  handler();
+}
+
+template <class Exiting>
+void BeginClosing(Exiting& exiting) {
+  Closing::Begin(exiting.Owner(), {&exiting, [&exiting] { Close(exiting); }});
 }
 
 }  // namespace
@@ -71,6 +88,7 @@ void UIDotweenEditor::Exit(Callback<> pExitCall) {
   if (!Enabled()) return WarnOfEndlessExit(*this, "editor is disabled");
   ExitHandler = std::move(pExitCall);
   CurTweenCount = 0;
+  if (Owner().HasTag(ExitCollectorTag)) BeginClosing(*this);
   for (const auto& effect : Effects()) {
     effect->IsExit = true;
     effect->OnExitCallEditor = On<&UIDotweenEditor::OnItemExitCall>(this);
@@ -84,21 +102,17 @@ void UIDotweenEditor::Exit(Callback<> pExitCall) {
 
 void UIDotweenEditor::OnItemExitCall() {
   if (--CurTweenCount > 0) return;
-  const Ref<UIDotweenEditor> self = this;
   const Callback<> tellManager = Action_ManagerExit;
-  if (Owner().HasTag(ExitCollectorTag)) {
-    // The reset comes before the callback, which may open the element again or destroy it.
-    const Callback<> handler = ExitHandler;
-    Owner().SetActive(false);
-    if (self) ExitReset();
-    handler();
-  }
+  if (Owner().HasTag(ExitCollectorTag)) Close(*this);
   tellManager();
 }
 
 void UIDotweenEditor::ExitReset() {
   ExitHandler = nullptr;
-  for (const auto& effect : Effects()) effect->InitState();
+  for (const auto& effect : Effects()) {
+    effect->mCurTween.Kill();
+    effect->InitState();
+  }
 }
 
 void UIDotweenEditor::OnClick() {
@@ -138,6 +152,7 @@ void UIDotweenManager::PlayToggle(bool IsOn) {
 void UIDotweenManager::Exit(Callback<> pExitCall) {
   ExitHandler = pExitCall;
   CurTweenCount = 0;
+  BeginClosing(*this);
   for (const UIDotweenGroup& group : DotGroupList) {
     const Ref<UIDotweenEditor> editor = group.mDotEffectExit();
     if (!editor) continue;
@@ -145,19 +160,11 @@ void UIDotweenManager::Exit(Callback<> pExitCall) {
     editor->Action_ManagerExit = On<&UIDotweenManager::OnExitItem>(this);
     editor->Exit(pExitCall);
   }
-  if (CurTweenCount == 0) Close();
+  if (CurTweenCount == 0) Close(*this);
 }
 
 void UIDotweenManager::OnExitItem() {
-  if (--CurTweenCount <= 0) Close();
-}
-
-void UIDotweenManager::Close() {
-  const Ref<UIDotweenManager> self = this;
-  const Callback<> handler = ExitHandler;
-  Owner().SetActive(false);
-  if (self) ExitReset();
-  handler();
+  if (--CurTweenCount <= 0) Close(*this);
 }
 
 void UIDotweenManager::ExitReset() {

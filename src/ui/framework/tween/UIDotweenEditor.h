@@ -113,8 +113,5 @@ class UIDotweenManager : public engine::Component {
  protected:
   void OnEnable() override;
 
- private:
-  void Close();
-
   DESCRIBED(UIDotweenManager)
 };
