@@ -92,6 +92,15 @@ TEST_F(Rumbel, AKeywordWaitsForTheHostAndAnErrorDoesNotJamIt) {
   EXPECT_TRUE(Start("Mainless:| $other:")->Step());
 }
 
+TEST_F(Rumbel, ALoopThatNeverWaitsIsStopped) {
+  const auto script =
+      Start("Test:| $main:|  Log: one|  while:|   cond: true|   prog:|    while:|     cond: false|     prog:");
+  RumbelEnv::OnEvalCond = [](const std::string& condition) { return condition == "true"; };
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    EXPECT_THAT([&] { script->AllowMoveNext(); }, ThrowsMessage<RumbelException>(HasSubstr("would not end")));
+  }
+}
+
 TEST_F(Rumbel, MistakesAreRefused) {
   EXPECT_THAT([] { RumbelEnvironment::I()->CreateRumbel("test"); }, ThrowsMessage<FileError>(HasSubstr("no package")));
   AddRumbelScripts({{"back", Lines("Back:| $f:|  include: test")}, {"lib", Lines("Lib:| $f:")}});

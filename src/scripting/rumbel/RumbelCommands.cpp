@@ -87,6 +87,11 @@ RumbelFunction* RumbelSelectCommand::Choose() const {
   return (Holds(branches_[0].Condition) ? branches_[0].Body : otherwise_).get();
 }
 
+RumbelFunction* RumbelLoopCommand::Choose() const {
+  if (!target_->CountRound()) Fail("The block while never waits for the host, and would not end.");
+  return RumbelSelectCommand::Choose();
+}
+
 RumbelFunction* RumbelSwitchCommand::Choose() const {
   RumbelFunction* chosen = nullptr;
   for (const Branch& branch : branches_) {

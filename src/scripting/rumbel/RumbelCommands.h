@@ -54,9 +54,9 @@ class RumbelCommand {
   [[noreturn]] void Fail(const std::string& description) const;
 
   RumbelScript& script_;
+  RumbelScript* target_;
 
  private:
-  RumbelScript* target_;
   int lineNumber_;
 };
 
@@ -139,6 +139,8 @@ class RumbelLoopCommand : public RumbelSelectCommand {
   using RumbelSelectCommand::RumbelSelectCommand;
 
  protected:
+  // Throws when the script's loops go round without end.
+  RumbelFunction* Choose() const override;
   bool Repeats() const override { return true; }
 };
 

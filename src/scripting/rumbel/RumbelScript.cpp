@@ -31,6 +31,7 @@ void RumbelScript::AllowMoveNext() {
     std::shared_ptr<RumbelScript> Script;
   } stepping{shared_from_this()};
   inStep_ = true;
+  rounds_ = 0;
   while (!completed_ && std::exchange(movesOn_, false)) completed_ = main_->Step();
 }
 

@@ -17,6 +17,8 @@ class RumbelScript : public std::enable_shared_from_this<RumbelScript> {
   bool Step();
   // Inside a step, that step goes on afterwards.
   void AllowMoveNext();
+  // Of a loop. False for one too many since the host last let the script move on.
+  bool CountRound() { return ++rounds_ <= MaxRounds; }
 
   // Its functions then run as parts of `script`.
   void Attach(RumbelScript& script);
@@ -29,6 +31,8 @@ class RumbelScript : public std::enable_shared_from_this<RumbelScript> {
   std::shared_ptr<RumbelFunction> GetFunction(const std::string& name) const;
 
  private:
+  static constexpr int MaxRounds = 100'000;  // within a second
+
   engine::Dictionary<std::string, std::shared_ptr<RumbelFunction>> functions_;
   std::shared_ptr<RumbelFunction> main_;
   engine::Dictionary<std::string, engine::Shared<RumbelScript>> included_;
@@ -36,6 +40,7 @@ class RumbelScript : public std::enable_shared_from_this<RumbelScript> {
   bool completed_ = false;
   bool movesOn_ = false;
   bool inStep_ = false;
+  int rounds_ = 0;
 
   DESCRIBED(RumbelScript)
 };
