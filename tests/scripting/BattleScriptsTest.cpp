@@ -4,6 +4,7 @@
 #include "battle/weapons/ArmedTest.h"
 #include "battle/weapons/ShooterSystem.h"
 #include "battle/weapons/bullets/Bullet.h"
+#include "battle/weapons/skills/SkillConfig.h"
 #include "battle/weapons/special/FlameSpraySystem.h"
 #include "engine/base/system/Files.h"
 #include "engine/lua/Lua.h"
@@ -15,6 +16,7 @@
 #include "scripting/battle/LuaBuffEffect.h"
 #include "scripting/lua/CallLuaSystem.h"
 #include "support/ScriptContent.h"
+#include "support/server/StandInServer.h"
 
 using namespace engine;
 using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs;
@@ -239,6 +241,11 @@ TEST_F(BattleScripts, NamesAndRowsThatAreUnknownAreErrors) {
               HasSubstr("不存在对应类型的技能:无"));
   EXPECT_THAT(Script("return select(2, pcall(battle.GetSkillData, battle, battle:GetTableData().skill, '9_9'))"),
               HasSubstr("skill WeaponSkillTable中不存在key:9_9"));
+
+  SkillPrefab& skills = StaticDataUtils::Instance()->SkillConfig->skillPrefab;
+  skills.items = {skills.lableItems.at(1).obj};
+  EXPECT_EQ(Script("return battle:GetSkillPrefab(0) == battle:GetSkillPrefab('Warning')"), "true");
+  EXPECT_EQ(Script("return pcall(battle.GetSkillPrefab, battle, 1)"), "false");
 }
 
 TEST_F(BattleScripts, TheBuffListsCopySurvivesAMissingSource) {
@@ -258,6 +265,15 @@ TEST_F(BattleScripts, TheBuffListsCopySurvivesAMissingSource) {
   Script(Format("battle:CopyFile('{0}.none', '{0}', function() copied = false end)()", copy));
   ASSERT_TRUE(Sandbox::StepUntil([&] { return Logged.TakeErrors() == std::vector<std::string>{"复制文件出错!"}; }));
   EXPECT_EQ(Script("return copied"), "true");
+
+  StandInServer server;
+  server.Bundles().Answer("list", HttpAnswer{"three"});
+  Script(Format("battle:CopyFile('{0}list', '{1}', function() copied = 'again' end)()", server.HttpAddr(), copy));
+  ASSERT_TRUE(Sandbox::StepUntil([] { return Script("return copied") == "again"; }));
+  EXPECT_EQ(Files::Read(copy), "three");
+  Script(Format("battle:CopyFile('{0}none', '{1}', function() copied = false end)()", server.HttpAddr(), copy));
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return !Logged.TakeErrors().empty(); }));
+  EXPECT_EQ(Files::Read(copy), "three");
 }
 
 class TimedEffect : public GameTest {

@@ -1,13 +1,17 @@
 #include "ScreenTest.h"
 #include "engine/lua/Lua.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/materials/Material.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
 #include "engine/ui/text/Label.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/Guide.h"
+#include "ui/framework/overlay/GuideMask.h"
 #include "ui/framework/overlay/ProgressDotLoadSlider.h"
 #include "ui/framework/overlay/UILoadingView.h"
+#include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
 using testing::ElementsAre, testing::HasSubstr;
@@ -18,6 +22,7 @@ class GuideMasks : public ScreenTest {
     Stage(R"(
   - {Name: Target, Components: [Image, Button, RectTransform: {Position: [100, 200]}]}
   - {Name: Other, Components: [Image, Button]}
+  - {Name: Marker, Components: [RectTransform]}
   - {Name: Mask, Template: UI/Kit/GuideMask}
   - Name: Scripted
     Active: false
@@ -56,6 +61,18 @@ TEST_F(GuideMasks, InputComesBackWhateverStopsTheHole) {
     Step();
     EXPECT_TRUE(PointerDispatcher::InputEnabled());
   }
+}
+
+TEST_F(GuideMasks, AScriptsHoleHasTheShapeOfItsElement) {
+  ASSERT_TRUE(Graphics::DrawOffScreen());
+  Ui->AddComponent<UISystem>([this](UISystem& system) { system.m_uiCanvas = Ui->GetComponent<Canvas>(); });
+  At("Mask").SetActive(true);
+  GameHelper::SetMaskSizePosition(At("Mask"), At("Marker"), "Target", Vector2::Zero, {10, 10}, "0");
+  Step();
+  const Picture shot = Graphics::GrabScreen();
+  const int right = shot.Width() / 2, up = shot.Height() / 2;
+  EXPECT_EQ(shot.At(right + 100 + 45, up + 200 + 45), Color::White);
+  EXPECT_LT(shot.At(right, up).r, 0.5f);
 }
 
 TEST_F(GuideMasks, AScriptHearsOfTheTapThatItWaitsFor) {

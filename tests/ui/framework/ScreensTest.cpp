@@ -4,8 +4,10 @@
 #include "data/design/chips/ChipTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/render/textures/Texture.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
@@ -210,6 +212,47 @@ TEST_F(Screens, OnlyACopyOfAUnitGoesWhenItIsHidden) {
   EXPECT_TRUE(model && !copy);
 }
 
+TEST_F(Screens, AScaledPanelIsAsHighAsTheScreen) {
+  Application::Settings().ScreenHeight = 1080;
+  Stage("  - {Name: Panel, Components: [RectTransform: {Position: [50, 50], Size: [400, 200]}, HudScaler]}");
+  EXPECT_EQ(At<RectTransform>("Panel").Size(), Vector2(2160, 1080));
+  EXPECT_THAT(At("Panel").GetTransform().LocalPosition(), IsNear(Vector3::Zero));
+}
+
+TEST_F(Screens, APointOfTheWorldIsFoundOnTheCanvas) {
+  Application::Settings().ScreenWidth = 1080;
+  Application::Settings().ScreenHeight = 2160;
+  Stage("  []", ", CanvasScaler: {ReferenceResolution: [1920, 1080], Match: 0.5}");
+  Staged("Tag: MainCamera\nComponents: [Camera: {Orthographic: true, OrthographicSize: 10}]");
+  const auto find = [this](Vector3 point) { return HudHelper::WorldPosToUIPos(point, Ui->GetComponent<Canvas>()); };
+  EXPECT_EQ(find({0, 0, 5}), Vector2(270, 540));
+  EXPECT_EQ(find({5, 10, 5}), Vector2(540, 1080));
+  EXPECT_EQ(find({5.1f, 0, 5}), Vector2(-1, -1));
+}
+
+TEST_F(Screens, APartOfTheScreenIsCutOut) {
+  ASSERT_TRUE(Graphics::DrawOffScreen());
+  Stage(R"(
+  - {Name: Card, Components: [Image: {Color: red}, RectTransform: {Size: [40, 30]}]}
+  - {Name: From, Components: [RectTransform: {Position: [-20, -15]}]}
+  - {Name: To, Components: [RectTransform: {Position: [20.5, 15]}]}
+  - {Name: Beyond, Components: [RectTransform: {Position: [5000, 15]}]})");
+  std::vector<Ref<Sprite>> pictures;
+  const auto cut = [&](const char* from, const char* to) {
+    RoutineHandle::Start(HudHelper::CutSpriteFromScreen(At(from).GetTransform(), At(to).GetTransform(),
+                                                        [&](Ref<Sprite> picture) { pictures.push_back(picture); }));
+    Step();
+  };
+  cut("To", "From");
+  cut("From", "Beyond");
+  EXPECT_TRUE(pictures.empty());
+  cut("From", "To");
+  ASSERT_EQ(pictures.size(), 1u);
+  const Picture& pixels = pictures[0]->Texture->Pixels();
+  EXPECT_EQ(std::pair(pixels.Width(), pixels.Height()), std::pair(40, 30));
+  EXPECT_TRUE(pixels.At(0, 0) == Color::Red && pixels.At(39, 29) == Color::Red);
+}
+
 TEST_F(Screens, AChoiceIsMadeOnceAndAGroupWiresOnlyWhatIsOn) {
   Stage(R"(
   - {Name: X, Active: false, Components: [Image, Button]}
@@ -272,6 +315,12 @@ TEST_F(Screens, APanelsIndexNumbersRepeatsAndStaysTheSame) {
   panel.m_CanvasOn = false;
   panel.Init();
   EXPECT_FALSE(panel.GetComponent<Canvas>());
+}
+
+TEST_F(Screens, TheFirstPathOfANameCounts) {
+  Sandbox::AddContent({{"Paths.asset", "{Class: LuaConfig, mLuaPathConfigs: [[Mail, a.lua], [Mail, b.lua]]}"}});
+  const Ref<LuaConfig> paths = Assets::Load<LuaConfig>("Paths.asset");
+  EXPECT_EQ(paths->GetLuaPathByName("Mail") + paths->GetLuaPathByName("mail"), "a.lua");
 }
 
 TEST_F(Screens, AFlipBookWaitsUnseenThenRunsOnce) {
