@@ -134,6 +134,19 @@ TEST_F(PanelTweens, WhatIsOpenedAgainWhileItClosesOpensAnew) {
   }
 }
 
+TEST_F(PanelTweens, AClosingDialogTakesNoSecondClick) {
+  Stage("  - {Name: Dialog, Template: UI/Kit/Dialog, Footer: [{Name: Ok, Template: UI/Kit/MainButton}]}");
+  At<Button>("Dialog/Window/Footer/Ok").OnClick.Add([this] { ExitObj(At("Dialog"), End); });
+  for (const int opening : {1, 2}) {
+    At("Dialog").SetActive(true);
+    Step(15);
+    Click("Dialog/Window/Footer/Ok");
+    EXPECT_TRUE(At<Button>("Dialog/Window/Footer/Ok").IsLocked());
+    Step(15);
+    EXPECT_EQ(std::pair(At("Dialog").ActiveSelf(), Ends), std::pair(false, opening));
+  }
+}
+
 TEST_F(PanelTweens, AnExitThatCannotEndIsWarnedOf) {
   UseOwnTables();
   const std::pair<const char*, const char*> cases[] = {

@@ -2,8 +2,8 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/ui/canvas/Canvas.h"
-#include "engine/ui/controls/Selectable.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
+#include "ui/framework/screen/ControlLock.h"
 #include "ui/framework/screen/HudHelper.h"
 
 using namespace engine;
@@ -14,25 +14,6 @@ constexpr int FirstSortingOrder = 100;
 constexpr float LoadingEndTime = 0.5f;
 
 }  // namespace
-
-// It travels in the fades' notices, so the controls are free again also when a fade is killed or loses its page.
-class HudBase::ControlLock {
- public:
-  ~ControlLock() {
-    for (const Ref<Selectable>& control : controls_) {
-      if (control) control->Unlock();
-    }
-  }
-
-  void Add(const Component& top) {
-    for (const Ref<Selectable>& control : top.GetComponentsInChildren<Selectable>()) {
-      controls_.emplace_back(control)->Lock();
-    }
-  }
-
- private:
-  std::vector<Ref<Selectable>> controls_;
-};
 
 void HudBase::OnWake() {
   Canvas = engine::Canvas::Of(*this);
@@ -72,12 +53,13 @@ void HudBase::ShiftNoFadeOut(Ref<SceneObject> outobj, Ref<SceneObject> inobj, Ca
   Swap(outobj, inobj, BeginShift(), std::move(complete));
 }
 
-std::shared_ptr<HudBase::ControlLock> HudBase::BeginShift() {
+// The lock travels in the fades' notices, so the controls are free again also when a fade is killed or loses its page.
+std::shared_ptr<ControlLock> HudBase::BeginShift() {
   // An earlier switch must not bring up its page after this one has taken it away.
   fadeOut_.Complete();
   std::shared_ptr<ControlLock> lock = lock_.lock();
   if (!lock) lock_ = lock = std::make_shared<ControlLock>();
-  if (Canvas) lock->Add(*Canvas);
+  if (Canvas) lock->Add(Canvas->Owner());
   return lock;
 }
 

@@ -7,6 +7,7 @@
 namespace engine {
 class Canvas;
 }
+class ControlLock;
 
 // The base of screen controllers, on the screen's canvas and beside its view. It wakes onto the interface camera, fades
 // in whenever it is enabled, and only then listens: what is queued during that fade is missed. All fades take 0.3 s of
@@ -58,8 +59,6 @@ class HudBase : public engine::Component {
   Wiring wired_;
 
  private:
-  class ControlLock;
-
   std::shared_ptr<ControlLock> BeginShift();
   static void Swap(engine::Ref<engine::SceneObject> outobj, engine::Ref<engine::SceneObject> inobj,
                    std::shared_ptr<ControlLock> lock, engine::Callback<> complete);

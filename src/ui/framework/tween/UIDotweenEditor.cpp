@@ -5,6 +5,7 @@
 #include "engine/scene/Closing.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "ui/framework/screen/ControlLock.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/framework/tween/UIDotweenEffects.h"
 
@@ -36,9 +37,12 @@ void Close(Exiting& exiting) {
   handler();
 }
 
+// Meanwhile a second click on its buttons does nothing.
 template <class Exiting>
 void BeginClosing(Exiting& exiting) {
-  Closing::Begin(exiting.Owner(), {&exiting, [&exiting] { Close(exiting); }});
+  const auto lock = std::make_shared<ControlLock>();
+  lock->Add(exiting.Owner());
+  Closing::Begin(exiting.Owner(), {&exiting, [&exiting, lock] { Close(exiting); }});
 }
 
 }  // namespace
