@@ -5,11 +5,13 @@
 #include "battle/flow/rooms/PortalTriggers.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/system/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/FlowEvents.h"
+#include "framework/game/resources/Resources.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/equipment/BagMessages.h"
@@ -99,6 +101,35 @@ class BattleRoom : public BattleTest {
     return Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Level/Room/Cover.prefab"), position, {});
   }
 };
+
+// A monster could press it into such a gap.
+TEST_F(BattleRoom, NoGapBesideAnObstacleIsTooNarrowForTheMecha) {
+  constexpr float MechaWidth = 0.9f, Contact = 0.01f;
+  const auto isGap = [](float from, float to) { return to - from > Contact && to - from < MechaWidth; };
+  const auto overlap = [](float from, float to, float otherFrom, float otherTo) {
+    return std::min(to, otherTo) - std::max(from, otherFrom) > Contact;
+  };
+  for (const auto kind :
+       {ResourceType::LevelPrefab, ResourceType::LevelPrefabEndless, ResourceType::LevelPrefabWeapon}) {
+    for (const Ref<SceneObject>& map : GameHelper::LoadAllResource<SceneObject>(kind)) {
+      const Ref<SceneObject> room = Instantiate(map);
+      std::vector<Ref<Collider>> solids = room->GetComponentsInChildren<Collider>();
+      std::erase_if(solids, [](const Ref<Collider>& collider) { return collider->IsTrigger(); });
+      ASSERT_GT(solids.size(), 4u);
+      for (const Ref<Collider>& solid : solids) {
+        for (const Ref<Collider>& other : solids) {
+          const Vector3 least = solid->WorldBounds().Min(), most = solid->WorldBounds().Max();
+          const Vector3 otherLeast = other->WorldBounds().Min(), otherMost = other->WorldBounds().Max();
+          EXPECT_FALSE(isGap(most.x, otherLeast.x) && overlap(least.z, most.z, otherLeast.z, otherMost.z))
+              << solid->Owner().Path() << " and " << other->Owner().Path();
+          EXPECT_FALSE(isGap(most.z, otherLeast.z) && overlap(least.x, most.x, otherLeast.x, otherMost.x))
+              << solid->Owner().Path() << " and " << other->Owner().Path();
+        }
+      }
+      room->DestroyNow();
+    }
+  }
+}
 
 TEST_F(BattleRoom, TheNearestEnemyInSightIsTheTarget) {
   const Ref<AIActor> covered = PlaceMonster({0, 0, 6.5f}), seen = PlaceMonster({4, 0, 6});
