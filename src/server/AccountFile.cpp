@@ -20,12 +20,25 @@ AccountFile::AccountFile(const std::filesystem::path& folder, const std::string&
   // The file itself is replaced by every write, so another one carries the lock.
   lock_ = open((folder / (name + ".lock")).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (lock_ < 0) throw FileError(Format("cannot keep the account \"{0}\" in {1}", name, folder.string()));
-  if (flock(lock_, LOCK_EX | LOCK_NB) == 0) return;
+  if (flock(lock_, LOCK_EX | LOCK_NB) == 0) {
+    RemoveUnfinished();
+    return;
+  }
   close(lock_);
   throw FileError(Format("the account \"{0}\" is in use by another game", name));
 }
 
 AccountFile::~AccountFile() { close(lock_); }
+
+// What a game that was killed while it wrote has left beside the file.
+void AccountFile::RemoveUnfinished() const {
+  constexpr size_t EndingSize = std::string_view(".XXXXXX").size();
+  std::error_code ignored;
+  for (const auto& entry : std::filesystem::directory_iterator(path_.parent_path(), ignored)) {
+    const std::filesystem::path& file = entry.path();
+    if (file.stem() == path_.filename() && file.extension().string().size() == EndingSize) remove(file, ignored);
+  }
+}
 
 std::optional<std::string> AccountFile::Read() const {
   return std::filesystem::exists(path_) ? std::optional(Files::Read(path_)) : std::nullopt;

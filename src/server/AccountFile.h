@@ -19,6 +19,8 @@ class AccountFile {
   void Write(std::string_view text) const;
 
  private:
+  void RemoveUnfinished() const;
+
   std::filesystem::path path_;
   int lock_ = -1;
 };

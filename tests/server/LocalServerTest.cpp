@@ -115,6 +115,14 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
   EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 2001);
 }
 
+TEST_F(DeskTest, AStartRemovesWhatAKilledSaveHasLeft) {
+  const std::filesystem::path folder = Here().Folder;
+  for (const char* name : {"local.json.a1B2c3", "other.json.a1B2c3"}) engine::Files::Write(folder / name, "{");
+  Open();
+  EXPECT_FALSE(exists(folder / "local.json.a1B2c3"));
+  EXPECT_TRUE(exists(folder / "local.json") && exists(folder / "other.json.a1B2c3"));
+}
+
 TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
   Ask<EnterChapter>(R"({"ChapterId":1101})");
   Ask<EnterChapter>(R"({"ChapterId":1101})");
