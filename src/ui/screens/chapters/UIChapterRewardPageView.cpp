@@ -83,7 +83,7 @@ void V::GoToHardChapters() {
 }
 
 void V::OnClickRecieveAllHandle() {
-  EventManager::QueueEvent(RewardTrack::Claim(0, 0, true, On<&V::Redraw>(this), mRewardView));
+  RewardTrack::Send(RewardTrack::Claim(0, 0, true, On<&V::Redraw>(this), mRewardView));
 }
 
 void V::Close() {
