@@ -1,8 +1,13 @@
 #include <cstdio>
 
 #include "Sorties.h"
+#include "app/Launcher.h"
+#include "data/design/buffs/BuffTables.h"
+#include "data/design/buffs/BuffWeightTables.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
+#include "server/LocalServer.h"
+#include "server/rules/Turn.h"
 
 using namespace engine;
 
@@ -19,6 +24,7 @@ class SoakRuns : public Sorties {
       const Plan plan = PlanOf(seed);
       std::fputs(Format("Seed {0}, chapter {1}, {2}: ", seed, plan.Chapter, plan.ToString()).c_str(), stdout);
       std::fflush(stdout);
+      FavourNewBuffs();
       co_await Fly(plan);
       std::puts(Format("{0}, digest {1:x16}", ThePilot->Last().ToString(), Watch.Digest()).c_str());
       won_ += ThePilot->Last().HasWon;
@@ -26,8 +32,8 @@ class SoakRuns : public Sorties {
   }
 
   std::string Summary() const override {
-    return Format("{0} runs, {1} won, {2} different buffs taken, digest {3:x16}", Count(Runs), won_,
-                  ThePilot->TimesTaken.size(), Watch.Digest());
+    return Format("{0} runs, {1} won, {2} of {3} buffs taken, digest {4:x16}", Count(Runs), won_,
+                  ThePilot->TimesTaken.size(), usualWeights_.size(), Watch.Digest());
   }
 
  private:
@@ -43,7 +49,20 @@ class SoakRuns : public Sorties {
     return plan;
   }
 
+  // The server draws those that no run has taken far more often, or the rare ones would hardly be seen.
+  void FavourNewBuffs() {
+    Launcher::Instance()->LocalServer()->Edit([this](const Server::Turn& turn) {
+      for (const auto& rate : *turn.Tables.BuffWeightAConfig) {
+        const auto buff = turn.Tables.BuffBaseConfig->GetInfo(rate->BuffID);
+        if (!buff || buff->BaseWeight * rate->WeightRate <= 0) continue;
+        const float usual = usualWeights_.try_emplace(buff->Id, buff->BaseWeight).first->second;
+        buff->BaseWeight = ThePilot->TimesTaken.contains(buff->Id) ? usual : usual * 30;
+      }
+    });
+  }
+
   int won_ = 0;
+  std::map<int, float> usualWeights_;  // of the buffs on offer
 
   DESCRIBED(SoakRuns)
 };
