@@ -1,9 +1,11 @@
 #include "engine/assets/Assets.h"
 
+#include <deque>
 #include <map>
 
 #include "engine/assets/ContentReader.h"
 #include "engine/assets/LoadBounds.h"
+#include "engine/assets/PassingAssets.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scenes.h"
@@ -16,10 +18,17 @@ struct Mounted {
   Assets::Rank Rank;
 };
 
+struct LoadedFile : ContentReader::Result {
+  size_t Number = 0;  // in the order of loading
+};
+
 struct Library {
   std::vector<Mounted> Sources;  // the one that counts most first
   // By source and the file's own address.
-  std::map<const AssetSource*, std::map<std::string, ContentReader::Result>> Loaded;
+  std::map<const AssetSource*, std::map<std::string, LoadedFile>> Loaded;
+  size_t LoadCount = 0;
+  std::vector<ContentReader::Result> Forgotten;  // until the scene that used them is gone
+  std::deque<ContentReader::Result> Fading;
   std::map<std::string, Assets::Loader, std::less<>> Loaders;
 };
 Library& library = *new Library;
@@ -88,19 +97,41 @@ void Destroy(const ContentReader::Result& content) {
   }
 }
 
+void DestroyFirstFading() {
+  const ContentReader::Result content = library.Fading.front();
+  library.Fading.pop_front();
+  Destroy(content);
+}
+
+Routine EndFading(size_t count) {
+  constexpr float LongestFade = 2;
+  co_await RealSeconds(LongestFade);
+  while (count-- > 0) DestroyFirstFading();
+}
+
+// Whoever still refers to a template must find it gone, and load it anew. A sound or a picture may have to fade.
+void DestroyForgotten(const std::string&) {
+  const size_t before = library.Fading.size();
+  for (const ContentReader::Result& content : std::exchange(library.Forgotten, {})) {
+    content.Main.As<SceneObject>() ? Destroy(content) : library.Fading.push_back(content);
+  }
+  if (library.Fading.size() > before) RoutineHandle::Start(EndFading(library.Fading.size() - before));
+}
+
 // The entry is there before the file is read, so files may refer to each other. A broken file is reported once.
 Ref<Object> LoadFile(const File& file) {
   if (!file.Source) return nullptr;
   const LoadBounds deeper;
   const auto [place, isNew] = library.Loaded[file.Source].try_emplace(file.Address);
-  ContentReader::Result& content = place->second;
+  LoadedFile& content = place->second;
   if (!isNew && !content.Main.WasDestroyed()) return content.Main;
 
   content.Main = nullptr;
+  content.Number = ++library.LoadCount;
   try {
     Read(file, content);
   } catch (const std::exception& error) {
-    Destroy(std::exchange(content, {}));
+    Destroy(std::exchange<ContentReader::Result>(content, {}));
     if (dynamic_cast<const LoadBounds::Exceeded*>(&error) && !deeper.IsOutermost()) {
       library.Loaded[file.Source].erase(place);  // it may be sound by itself
       throw;
@@ -165,6 +196,22 @@ Ref<Object> LoadFrom(const AssetSource& source, std::string_view address, const 
   return PartOf(LoadFile(LocateIn(source, FileOf(address))), address, type);
 }
 
+size_t LoadCount() { return library.LoadCount; }
+
+void ForgetLoadsAfter(size_t count) {
+  const auto isLater = [&](const auto& entry) { return entry.second.Number > count; };
+  const auto isLaterScene = [&](const auto& entry) { return isLater(entry) && entry.first.ends_with(".scene"); };
+  for (const auto& [source, files] : library.Loaded) {
+    if (std::ranges::any_of(files, isLaterScene)) return;
+  }
+  for (auto& [source, files] : library.Loaded) {
+    for (const auto& file : files) {
+      if (isLater(file)) library.Forgotten.push_back(file.second);
+    }
+    std::erase_if(files, isLater);
+  }
+}
+
 std::string ResourceAddress(std::string_view path) {
   const std::filesystem::path wanted = "Resources/" + std::string(path);
   for (const std::string& address : List(wanted.parent_path().string())) {
@@ -179,6 +226,7 @@ void AddLoader(std::string ending, Loader loader) { library.Loaders[std::move(en
 
 AT_STAGE(MountContent, Stage::Engine, -100) {
   Scenes::SetSource(&LoadScene);
+  Scenes::Unloaded().Add(&DestroyForgotten);
   if (const auto& folder = Application::Settings().DataPath; !folder.empty())
     Assets::Mount(AssetSource::OpenFolder(folder), Assets::Rank::Loose);
 }
@@ -186,6 +234,8 @@ AT_STAGE(MountContent, Stage::Engine, -100) {
 // Before the services end, because assets may hold on to their devices.
 AT_STAGE(UnmountContent, Stage::EngineShutdown, -100) {
   while (!library.Sources.empty()) Assets::Unmount(std::shared_ptr(library.Sources.front().Source), true);
+  for (const ContentReader::Result& content : std::exchange(library.Forgotten, {})) Destroy(content);
+  while (!library.Fading.empty()) DestroyFirstFading();
   library.Loaders.clear();
 }
 

@@ -42,7 +42,13 @@ void AddLoader(std::function<std::optional<std::string>(const std::string&)> loa
 
 void Collect(bool full) {
   lua_State* L = Interpreter::Get().Main;
-  full ? lua_gc(L, LUA_GCCOLLECT) : lua_gc(L, LUA_GCSTEP, 0);
+  if (!full) {
+    lua_gc(L, LUA_GCSTEP, 0);
+    return;
+  }
+  const HostCall call;
+  PrepareCollection(L);
+  lua_gc(L, LUA_GCCOLLECT);
 }
 
 bool IsScripted(const CallbackIdentity& callback) { return callback.Target == &scriptMark; }

@@ -97,15 +97,15 @@ class RangeTrial : public Component {
     Application::Quit();
   }
 
+  static constexpr int EmptyRoom = 1;  // a level whose map no table names
+
   void UseEmptyRooms() const {
     Vantrel::Data::Model::LevelData row;
-    row.Id = 1;
+    row.Id = EmptyRoom;
     row.WaveTime = row.WaveMonsterID = "0";
     row.WavePos = "0,0";
-    ChapterSystem& chapters = ChapterSystem::Instance();
-    ChapterSystem::MapLevelIdToData[row.Id] = chapters.InitLevelResData(row, ResourceType::LevelPrefab);
-    chapters.PreCacheMap({row.Id});
-    ChapterSystem::MapLevelIdToData[row.Id]->mapPrefab = Room;
+    ChapterSystem::MapLevelIdToData[row.Id] =
+        ChapterSystem::Instance().InitLevelResData(row, ResourceType::LevelPrefab);
     for (LevelOrderResData& room : *ChapterSystem::MapChapterIdToData.At(Chapter)->levelOrderData) {
       room.levelType = LevelType::Normal;
       room.randomLevelId = Share(std::vector{row.Id});
@@ -117,6 +117,7 @@ class RangeTrial : public Component {
     ChapterSystem::Instance().SetCurrentChapterId(Chapter);
     const Shared<SceneLoad> load = Scenes::Load("S_DemoBattle");
     co_await load->Done;
+    ChapterSystem::MapLevelIdToData.At(EmptyRoom)->mapPrefab = Room;
     ActorMgr->IsWait = true;
     co_await Await("the battle does not begin", [] {
       return BattleMgr->GetCurrentFsmState() == "CheckResult" && BattleMgr->FSM_LOADANISTATE() == BattleAniState::Stop;

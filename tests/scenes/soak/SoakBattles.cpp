@@ -5,6 +5,7 @@
 #include <map>
 
 #include "Sorties.h"
+#include "engine/assets/Asset.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/loop/Loop.h"
@@ -13,15 +14,24 @@ using namespace engine;
 
 namespace {
 
+// An asset's name, or that of the template or the scene's object that the thing belongs to.
+std::string OriginOf(const Object& object) {
+  if (const auto* asset = dynamic_cast<const Asset*>(&object)) return asset->Name;
+  const auto* component = dynamic_cast<const Component*>(&object);
+  const auto* thing = component ? component->OwnerIfAny() : dynamic_cast<const SceneObject*>(&object);
+  const std::string path = thing ? thing->Path() : "";
+  return path.substr(0, path.find('/'));
+}
+
 // What the process holds.
 struct Census {
-  std::map<std::string, int> ObjectsByClass;
-  int Objects = 0, Listeners = 0, Waits = 0;
+  std::map<std::string, int> Objects;  // by class and origin
+  int ObjectCount = 0, Listeners = 0, Waits = 0;
   double LuaKilobytes = 0, ProcessKilobytes = 0;
 
   static Census Take(int waits);
   std::string ToString() const {
-    return Format("{0} objects, {1} listeners, {2} waits, {3:F0} KB in Lua, {4:F0} KB in all", Objects, Listeners,
+    return Format("{0} objects, {1} listeners, {2} waits, {3:F2} KB in Lua, {4:F0} KB in all", ObjectCount, Listeners,
                   Waits, LuaKilobytes, ProcessKilobytes);
   }
 };
@@ -33,79 +43,108 @@ Census Census::Take(int waits) {
   Lua::Collect(true);
   Lua::Collect(true);
   census.LuaKilobytes = Lua::Call<double>("collectgarbage", "count");
-  for (const Object* object : detail::livingObjects) {
-    if (object) ++census.Objects, ++census.ObjectsByClass[object->GetType().FullName];
-  }
   double pages = 0, residentPages = 0;
   std::ifstream("/proc/self/statm") >> pages >> residentPages;
   census.ProcessKilobytes = residentPages * getpagesize() / 1024;
+  for (const Object* object : detail::livingObjects) {
+    if (object)
+      ++census.ObjectCount, ++census.Objects[Format("{0} \"{1}\"", object->GetType().Name, OriginOf(*object))];
+  }
   return census;
+}
+
+// Lua's tables of its strings, of the classes in use and of what the game holds of it keep the size of their busiest
+// moment. So they are given one that no battle exceeds; half of the strings stay, or the table would shrink at times.
+void CrowdLua() {
+  Lua::Run(R"(
+    crowd = {}
+    for i = 1, 6000 do crowd[i] = "word " .. i end
+    for i = 3001, 6000 do crowd[i] = nil end
+    function UseEnumerator(type, name)
+      local scope = Types
+      for part in type:gmatch("[^.]+") do scope = scope[part] end
+      return scope[name] ~= nil
+    end)",
+           "crowd");
+  for (const TypeInfo* type : Types::All()) {
+    if (!type->Enumerators.empty()) Lua::Call<bool>("UseEnumerator", type->FullName, type->Enumerators.front().Name);
+  }
+  std::vector<LuaTable> held;
+  while (held.size() < 2000) held.push_back(Lua::NewTable());
 }
 
 }  // namespace
 
-// The first chapter again and again. What the process holds in the hub is compared with what it held after the second
-// battle. A later one may still be the first to need an icon, a template or a class in Lua, which are loaded once and
-// kept; a leak shows by growing in most battles.
+// Battles over all chapters and weapons. What the process holds in the hub must be what it held after the second.
+// Two things are kept from their first use on purpose, and so come first: the hub's models of the weapons, and the
+// service that runs the nightmare's patterns.
 class SoakBattles : public Sorties {
  protected:
   Routine Play() override {
-    if (Battles() < FewestBattles) throw std::runtime_error(Format("it takes {0} battles to tell", FewestBattles));
+    if (Battles() < 3) throw std::runtime_error("it takes three battles to tell");
     co_await Arrive();
-    const Plan plan{.Chapter = Chapters.front(), .Weapon = Weapons.front(), .Hp = 5};
-    for (int battle = 1; battle <= Battles(); ++battle) {
+    for (const int weapon : Weapons) co_await Wear(weapon);
+    std::ranges::reverse(Chapters);
+    CrowdLua();
+    for (int battle = 0; battle < Battles(); ++battle) {
+      const Plan plan{.Chapter = Chapters[battle % Chapters.size()],
+                      .Weapon = Weapons[(battle + battle / Chapters.size()) % Weapons.size()],
+                      .Hp = 5};
       co_await Fly(plan);
       co_await TakeCensus();
-      std::puts(Format("Battle {0}: {1}; {2}", battle, ThePilot->Last().ToString(), counts_.back().ToString()).c_str());
+      if (battle <= 1) second_ = last_;
+      std::puts(Format("Battle {0}: {1}; {2}", battle + 1, ThePilot->Last().ToString(), last_.ToString()).c_str());
+      if (battle > 1) Compare();
     }
-    ExpectNoLeak();
   }
 
   std::string Summary() const override {
-    return Format("{0} battles; since the second {1} more objects, Lua grew by {2:F1} % and the process by {3:F1} %",
-                  Battles(), counts_.back().Objects - Second().Objects, Growth(&Census::LuaKilobytes),
-                  Growth(&Census::ProcessKilobytes));
+    return Format("{0} battles; since the second the process grew by {1:F1} %", Battles(), ProcessGrowth());
   }
 
  private:
-  static constexpr int FewestBattles = 6;
-  static constexpr float Rest = 60;  // seconds, in which the waits of stopped routines fall due
-  static constexpr double MostGrowth = 5, MostGrowthInLua = 10;  // percent
+  static constexpr float Rest = 60;               // seconds, in which the waits of stopped routines fall due
+  static constexpr double MostProcessGrowth = 5;  // percent
+  static constexpr double LuaSlack = 0.5;         // kilobytes: a few words that scripts have met by then
 
   static int Battles() { return Count(20); }
-  const Census& Second() const { return counts_[1]; }
-  double Growth(double Census::*size) const { return 100 * (counts_.back().*size / Second().*size - 1); }
+  double ProcessGrowth() const { return 100 * (last_.ProcessKilobytes / second_.ProcessKilobytes - 1); }
+
+  Routine Wear(int weapon) {
+    const Plan plan{.Weapon = weapon};
+    return Equip(plan);
+  }
 
   // Of the waits it takes the fewest, as the hub's own come and go.
   Routine TakeCensus() {
+    co_await Wear(Weapons.front());
     size_t waits = Loop::WaitCount();
     for (const float end = Time::RealNow() + Rest; Time::RealNow() < end;) {
       co_await NextFrame();
       waits = std::min(waits, Loop::WaitCount());
     }
-    counts_.push_back(Census::Take(static_cast<int>(waits)));
+    last_ = Census::Take(static_cast<int>(waits));
   }
 
-  int BattlesThatAdded(const std::string& className) {
-    int battles = 0;
-    for (size_t i = 2; i < counts_.size(); ++i)
-      battles += counts_[i].ObjectsByClass[className] > counts_[i - 1].ObjectsByClass[className];
-    return battles;
+  void Compare() const {
+    if (last_.ObjectCount != second_.ObjectCount) Log::Error("The number of objects has changed{0}", ChangedObjects());
+    if (last_.Listeners != second_.Listeners) Log::Error("The number of listeners has changed");
+    if (last_.Waits != second_.Waits) Log::Error("The number of waits has changed");
+    if (std::abs(last_.LuaKilobytes - second_.LuaKilobytes) > LuaSlack) Log::Error("Lua's memory has changed");
+    if (ProcessGrowth() >= MostProcessGrowth) Log::Error("The process has grown too much");
   }
 
-  void ExpectNoLeak() {
-    const Census last = counts_.back();
-    for (const auto& [name, count] : last.ObjectsByClass) {
-      if (BattlesThatAdded(name) * 2 > Battles() - 2)
-        Log::Error("Most battles leave a {0} behind: {1} by now", name, count);
+  std::string ChangedObjects() const {
+    std::map<std::string, int> changes = last_.Objects;
+    for (const auto& [name, count] : second_.Objects) changes[name] -= count;
+    std::string text;
+    for (const auto& [name, change] : changes) {
+      if (change != 0) text += Format("\n  {0}: {1}{2}", name, change > 0 ? "+" : "", change);
     }
-    if (last.Listeners != Second().Listeners) Log::Error("The number of listeners has changed");
-    if (last.Waits != Second().Waits) Log::Error("The number of waits has changed");
-    if (Growth(&Census::LuaKilobytes) >= MostGrowthInLua) Log::Error("Lua's memory has grown too much");
-    if (Growth(&Census::ProcessKilobytes) >= MostGrowth) Log::Error("The process has grown too much");
+    return text;
   }
 
-  std::vector<Census> counts_;  // after each battle
+  Census second_, last_;
 
   DESCRIBED(SoakBattles)
 };

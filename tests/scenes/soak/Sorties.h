@@ -27,6 +27,8 @@ class Sorties : public Soak {
   engine::Routine Arrive();
   // From the hub back to the hub. A run that sticks is an error.
   engine::Routine Fly(Plan plan);
+  // Refills what the last run has cost.
+  engine::Routine Equip(Plan plan);
 
   std::vector<int> Chapters, Weapons;
   engine::Ref<Pilot> ThePilot;
@@ -34,7 +36,6 @@ class Sorties : public Soak {
 
  private:
   engine::Routine Abandon();
-  engine::Routine Equip(Plan plan);
   engine::Routine Enter(int chapter);
 
   bool isHome_ = false;

@@ -100,6 +100,7 @@ end
 
 function ActorBuffs.RemoveAll()
   while #running > 0 do running[#running].effect:RemoveEffect() end
+  running = {}
   Types.LuaBuffEffectPool.Instance:ResetPool()
 end
 

@@ -5,13 +5,16 @@
 local Buffs = {}
 local held, scripts = {}, nil
 
-local function scriptOf(id)
-  if not scripts then
-    scripts = {}
-    for _, name in ipairs(Types.LuaBattleHelper():LoadLuaBuffPath()) do
-      if name:find("^[^#%s]") then scripts[require(name).ID] = require(name) end
-    end
+-- Before a battle, which would falter at the first such buff.
+function Buffs.LoadScripts()
+  scripts = {}
+  for _, name in ipairs(Types.LuaBattleHelper():LoadLuaBuffPath()) do
+    if name:find("^[^#%s]") then scripts[require(name).ID] = require(name) end
   end
+end
+
+local function scriptOf(id)
+  if not scripts then Buffs.LoadScripts() end
   return scripts[id] or error("the buff " .. id .. " has neither a class nor a script")
 end
 
@@ -45,6 +48,7 @@ function Buffs.RemoveAll()
   for id in pairs(held) do table.insert(ids, id) end
   table.sort(ids)
   for _, id in ipairs(ids) do Buffs.Remove(id) end
+  held = {}
 end
 
 return Buffs

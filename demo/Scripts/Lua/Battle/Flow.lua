@@ -21,6 +21,8 @@ function Flow:Awake()
   self.this:Keep(takeBackTheRun)
   local chapters = Types.ChapterSystem.Instance
   chapters:PreCacheMapByChapterId(chapters.currentChapterId)
+  self.this:Keep(function() chapters:ReleaseCacheMap() end)
+  require("Battle/Buffs").LoadScripts()
   if not self.isOnline then Offline.GiveSkills() end
 end
 

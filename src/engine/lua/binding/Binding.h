@@ -5,6 +5,7 @@
 // HostCall turns Lua errors into LuaError where we called a script.
 #include <deque>
 #include <lua.hpp>
+#include <map>
 
 #include "engine/lua/LuaValues.h"
 
@@ -18,8 +19,15 @@ struct Overloads {
 
 // A field or a property.
 struct Member {
+  std::string Name;
   const FieldInfo* Field = nullptr;
   const PropertyInfo* Property = nullptr;
+};
+
+// What a class's closures and member tables point to.
+struct Members {
+  std::deque<Overloads> Methods;
+  std::deque<Member> Values;
 };
 
 struct Interpreter {
@@ -29,9 +37,8 @@ struct Interpreter {
   lua_State* Main = nullptr;
   bool Closing = false;
   std::vector<std::function<std::optional<std::string>(const std::string&)>> Loaders;
-  // What closures and member tables point to.
-  std::deque<Overloads> AllOverloads;
-  std::deque<Member> AllMembers;
+  std::map<const TypeInfo*, Members> MembersByClass;
+  std::vector<const TypeInfo*> ClassesInUse;  // whose metatables the registry holds
 };
 
 struct Anchor {
@@ -177,6 +184,9 @@ int RaiseSignalBox(lua_State* L);
 
 // Members.cpp, Containers.cpp and Operators.cpp fill the metatable on top of the stack.
 void PushMetatable(lua_State* L, const TypeInfo& type);
+// Before a full collection. The tables of classes, scopes and enumerators are kept from their first use; from now on
+// those go that no script holds, nor any value of theirs, unless they are used before it.
+void PrepareCollection(lua_State* L);
 void AddContainerMethods(lua_State* L, const TypeInfo& type);
 void AddOperators(lua_State* L, const TypeInfo& type);
 // The table of a class, an enumeration or a namespace; "" is `Types`.

@@ -7,28 +7,35 @@
 namespace engine::lua {
 namespace {
 
-// A table of all members by name: a method is its closure, anything else a pointer to its Member.
-void PushMembers(lua_State* L, const TypeInfo& type) {
-  Interpreter& interpreter = Interpreter::Get();
-  lua_newtable(L);
+Members MembersOf(const TypeInfo& type) {
+  Members members;
   std::map<std::string_view, Overloads*> methods;
   for (const MethodInfo& method : type.Methods) {
     Overloads*& overloads = methods[method.Name];
-    if (!overloads) {
-      overloads = &interpreter.AllOverloads.emplace_back(&type, method.Name);
-      PushPointer(L, overloads);
-      lua_pushcclosure(L, &Entry<CallOverloads>, 1);
-      lua_setfield(L, -2, method.Name.c_str());
-    }
+    if (!overloads) overloads = &members.Methods.emplace_back(&type, method.Name);
     overloads->Methods.push_back(&method);
   }
-  const auto add = [&](const std::string& name, Member member) {
-    PushPointer(L, &interpreter.AllMembers.emplace_back(member));
-    lua_setfield(L, -2, name.c_str());
-  };
-  for (const FieldInfo& field : type.Fields) add(field.Name, {.Field = &field});
-  for (const FieldInfo& field : type.State) add(field.Name, {.Field = &field});
-  for (const PropertyInfo& property : type.Properties) add(property.Name, {.Property = &property});
+  for (const FieldInfo& field : type.Fields) members.Values.push_back({field.Name, &field});
+  for (const FieldInfo& field : type.State) members.Values.push_back({field.Name, &field});
+  for (const PropertyInfo& property : type.Properties) members.Values.push_back({property.Name, nullptr, &property});
+  return members;
+}
+
+// A table of all members by name: a method is its closure, anything else a pointer to its Member.
+void PushMembers(lua_State* L, const TypeInfo& type) {
+  const auto [place, isNew] = Interpreter::Get().MembersByClass.try_emplace(&type);
+  Members& members = place->second;
+  if (isNew) members = MembersOf(type);
+  lua_newtable(L);
+  for (const Overloads& overloads : members.Methods) {
+    PushPointer(L, &overloads);
+    lua_pushcclosure(L, &Entry<CallOverloads>, 1);
+    lua_setfield(L, -2, overloads.Name.c_str());
+  }
+  for (const Member& member : members.Values) {
+    PushPointer(L, &member);
+    lua_setfield(L, -2, member.Name.c_str());
+  }
 }
 
 LuaError NoSuchMember(lua_State* L, const std::string& owner) {
@@ -176,11 +183,9 @@ void Seal(lua_State* L, const std::string& name) {
   lua_setfield(L, -2, "__metatable");
 }
 
-}  // namespace
+constexpr const char* ResignedClasses = "resigned classes";
 
-void PushMetatable(lua_State* L, const TypeInfo& type) {
-  if (lua_rawgetp(L, LUA_REGISTRYINDEX, &type) != LUA_TNIL) return;
-  lua_pop(L, 1);
+void PushNewMetatable(lua_State* L, const TypeInfo& type) {
   lua_newtable(L);
   Seal(L, type.FullName);
   lua_pushcfunction(L, &CollectBox);
@@ -190,12 +195,71 @@ void PushMetatable(lua_State* L, const TypeInfo& type) {
   luaL_setfuncs(L, access, 1);
   AddOperators(L, type);
   AddContainerMethods(L, type);
+}
+
+// Of the scope on the stack, all but its members: the scopes and enumerators that were found in it.
+void ForgetFound(lua_State* L) {
+  lua_getmetatable(L, -1);
+  lua_getfield(L, -1, "__index");
+  lua_getupvalue(L, -1, 1);
+  for (lua_pushnil(L); lua_next(L, -2) != 0; lua_pop(L, 1)) {
+    if (lua_istable(L, -1) || lua_type(L, -1) == LUA_TUSERDATA) {
+      lua_pushvalue(L, -2);
+      lua_pushnil(L);
+      lua_rawset(L, -5);
+    }
+  }
+  lua_pop(L, 3);
+}
+
+// A table keeps the size of its busiest moment, so its entries move to a new one.
+void Renew(lua_State* L, const char* weakTable) {
+  PushRegistryTable(L, weakTable, true);
+  lua_pushnil(L);
+  lua_setfield(L, LUA_REGISTRYINDEX, weakTable);
+  PushRegistryTable(L, weakTable, true);
+  for (lua_pushnil(L); lua_next(L, -3) != 0;) {
+    lua_pushvalue(L, -2);
+    lua_insert(L, -2);
+    lua_rawset(L, -4);
+  }
+  lua_pop(L, 2);
+}
+
+}  // namespace
+
+void PushMetatable(lua_State* L, const TypeInfo& type) {
+  if (lua_rawgetp(L, LUA_REGISTRYINDEX, &type) != LUA_TNIL) return;
+  lua_pop(L, 1);
+  PushRegistryTable(L, ResignedClasses, true);
+  if (lua_rawgetp(L, -1, &type) == LUA_TNIL) {
+    lua_pop(L, 1);
+    PushNewMetatable(L, type);
+  }
+  lua_remove(L, -2);
   lua_pushvalue(L, -1);
   lua_rawsetp(L, LUA_REGISTRYINDEX, &type);
+  Interpreter::Get().ClassesInUse.push_back(&type);
+}
+
+void PrepareCollection(lua_State* L) {
+  for (const char* table : {"objects", "shared", "scopes", ResignedClasses}) Renew(L, table);
+  PushRegistryTable(L, ResignedClasses, true);
+  for (const TypeInfo* type : std::exchange(Interpreter::Get().ClassesInUse, {})) {
+    lua_rawgetp(L, LUA_REGISTRYINDEX, type);
+    lua_rawsetp(L, -2, type);
+    lua_pushnil(L);
+    lua_rawsetp(L, LUA_REGISTRYINDEX, type);
+  }
+  lua_pop(L, 1);
+
+  PushRegistryTable(L, "scopes", true);
+  for (lua_pushnil(L); lua_next(L, -2) != 0; lua_pop(L, 1)) ForgetFound(L);
+  lua_pop(L, 1);
 }
 
 void PushScope(lua_State* L, const std::string& fullName) {
-  PushRegistryTable(L, "scopes", false);
+  PushRegistryTable(L, "scopes", true);
   if (lua_getfield(L, -1, fullName.c_str()) == LUA_TNIL) {
     lua_pop(L, 1);
     const TypeInfo* type = Types::Find(fullName);

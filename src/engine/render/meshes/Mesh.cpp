@@ -14,10 +14,15 @@ constinit decltype(Mesh::shapes_) Mesh::shapes_;
 
 Ref<Mesh> Mesh::MakeShape(MeshShape shape) {
   if (static_cast<size_t>(shape) >= shapes_.size()) return Of(MeshShape::Box);
-  const Ref<Mesh> mesh = shapes_[static_cast<size_t>(shape)] = detail::NewBuiltIn<Mesh>(ToString(shape));
-  mesh->Pieces = {{shape}};
-  mesh->Apply();
-  return mesh;
+  // All at once: they are small, and stay.
+  for (size_t number = 0; number < shapes_.size(); ++number) {
+    if (shapes_[number]) continue;
+    const auto missing = static_cast<MeshShape>(number);
+    const Ref<Mesh> mesh = shapes_[number] = detail::NewBuiltIn<Mesh>(ToString(missing));
+    mesh->Pieces = {{missing}};
+    mesh->Apply();
+  }
+  return shapes_[static_cast<size_t>(shape)];
 }
 
 void Mesh::Apply() {

@@ -166,10 +166,31 @@ void AudioSystem::SEEndAction(AudioType, Ref<AudioPlayer> audioSource, Callback<
   if (const RunningSound* sound = running_.Find(audioSource)) {
     sound->End.Stop();
     --copiesPlaying_[sound->ClipName];
-    idle_[sound->Type].push_back(audioSource);
+    Park(audioSource, sound->Type);
     running_.Remove(audioSource);
   }
   onEnd();
+}
+
+void AudioSystem::Park(Ref<AudioPlayer> player, AudioType type) {
+  if (keepsCrowd_ || idle_[type].empty()) {
+    idle_[type].push_back(player);
+  } else if (player) {
+    player->Owner().Destroy();
+  }
+}
+
+void AudioSystem::OnEnterRoom(const EnterRoomEvent&) {
+  Clear();
+  keepsCrowd_ = true;
+}
+
+void AudioSystem::OnBattleClear(const BattleClearEvent&) {
+  Clear();
+  keepsCrowd_ = false;
+  for (auto& [type, players] : idle_) {
+    for (const Ref<AudioPlayer>& player : std::exchange(players, {})) Park(player, type);
+  }
 }
 
 void AudioSystem::SetLevel(std::string_view parameter, float decibels) {

@@ -83,8 +83,9 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   engine::Ref<engine::AudioClip> FindClip(const std::string& name);
   void StartMusic(engine::Ref<engine::AudioClip> clip);
   void SetLevel(std::string_view parameter, float decibels);
-  void OnEnterRoom(const EnterRoomEvent&) { Clear(); }
-  void OnBattleClear(const BattleClearEvent&) { Clear(); }
+  void OnEnterRoom(const EnterRoomEvent&);
+  void OnBattleClear(const BattleClearEvent&);
+  void Park(engine::Ref<engine::AudioPlayer> player, AudioType type);
 
   engine::Ref<engine::AudioMixer> mixer_;
   float maindB_ = 0, bgmdB_ = 0, sedB_ = 0;
@@ -97,6 +98,7 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   engine::Dictionary<AudioType, std::deque<engine::Ref<engine::AudioPlayer>>> idle_;
   engine::Dictionary<engine::Ref<engine::AudioPlayer>, RunningSound> running_;
   engine::Dictionary<std::string, int> copiesPlaying_;
+  bool keepsCrowd_ = true;  // until a battle is over, which may have needed many players at once
 
   DESCRIBED(AudioSystem)
 };
