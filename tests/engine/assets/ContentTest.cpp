@@ -110,6 +110,20 @@ TEST_F(Content, ASceneReplacesAllButWhatIsKept) {
   EXPECT_TRUE(changed);
 }
 
+TEST_F(Content, WhatASceneLoadsFirstMayGoWithIt) {
+  App.AddContent({{"Fight.scene", "Objects: [{Name: Content, Components: [PassingAssets]}]"},
+                  {"Spark.asset", "Class: TextAsset"}});
+  Await(Scenes::Load("Hall")->Done);
+  const Ref<CurveAsset> older = Assets::Load<CurveAsset>("Flicker.asset");
+  Await(Scenes::Load("Fight")->Done);
+  const Ref<TextAsset> passing = Assets::Load<TextAsset>("Spark.asset");
+  Await(Scenes::Load("Hall")->Done);
+  const Ref<TextAsset> anew = Assets::Load<TextAsset>("Spark.asset");
+  EXPECT_TRUE(passing && anew && anew != passing);
+  Advance(3);
+  EXPECT_TRUE(older && anew && !passing);
+}
+
 TEST_F(Content, EachMistakeIsOneLineAndTheRestLoads) {
   App.AddContent({{"Bad.scene", R"(Objects:
   - Name: A

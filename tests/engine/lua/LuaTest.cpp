@@ -201,6 +201,15 @@ TEST_F(Scripts, CannotReachWhatIsGone) {
   }
 }
 
+TEST_F(Scripts, AFullCollectionForgetsOnlyTheClassesThatNothingUses) {
+  Run("names = {[Types.Fuel.Oil] = 'oil'}; sameTruck = truck; cargo = Types.Cargo");
+  for (int round = 0; round < 3; ++round) {
+    Lua::Collect(true);
+    EXPECT_EQ(Evaluate("names[Types.Fuel.Oil] .. tostring(sameTruck == truck) .. tostring(cargo == Types.Cargo)"),
+              "oiltruetrue");
+  }
+}
+
 TEST_F(Scripts, CallbacksKeepTheirIdentityAndStayOnTheMainThread) {
   Run(R"(
     heard = 0

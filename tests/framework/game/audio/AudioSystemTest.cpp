@@ -118,6 +118,15 @@ TEST_F(GameAudio, SoundsEndThoughTheBattleIsClearedMeanwhile) {
   EXPECT_TRUE(Play(nullptr, 1));
 }
 
+TEST_F(GameAudio, TheCrowdOfPlayersThatABattleNeededGoesWithIt) {
+  const int players = Sounds.GetTransform().ChildCount();
+  for (int copy = 0; copy < 4; ++copy) Play();
+  EventManager::TriggerEvent(BattleClearEvent());
+  Advance(1.1f);
+  EXPECT_EQ(Sounds.GetTransform().ChildCount(), players);
+  EXPECT_TRUE(Play() && Play());
+}
+
 TEST_F(GameAudio, AStoppedSoundsEndSparesThePlayersNextSound) {
   std::string ends;
   const Ref<AudioPlayer> player = Play([&] { ends += "first"; });
