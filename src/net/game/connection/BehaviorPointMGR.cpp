@@ -1,7 +1,9 @@
 #include "net/game/connection/BehaviorPointMGR.h"
 
 #include <cmath>
+#include <thread>
 
+#include "engine/base/async/ClockHold.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/account/PlayerModel.h"
@@ -9,6 +11,7 @@
 #include "net/game/messages/player/PlayerInfo.h"
 
 using namespace engine;
+using namespace std::chrono_literals;
 
 BehaviorPointData::BehaviorPointData(std::string id) : Id(std::move(id)), TimeStamp(DateTime::Now()) {
   MapKeyValue.Ensure();
@@ -26,10 +29,20 @@ void BehaviorPointMGR::OnFixedStep() {
   if (!BehaviorPointQueue.empty()) PostBehaviorPointQueue().Detach();
 }
 
-void BehaviorPointMGR::OnApplicationQuit() { PostBehaviorPointQueue().Detach(); }
+// No further frame will come, so the last batch cannot wait for the one before it. What is still on its way when the
+// engine ends is dropped.
+void BehaviorPointMGR::OnApplicationQuit() {
+  const auto start = std::chrono::steady_clock::now();
+  const bool isSending = std::exchange(IsPostLock, false);
+  PostBehaviorPointQueue().Detach();
+  while ((isSending || IsPostLock) && ClockHold::AnyExists() && std::chrono::steady_clock::now() - start < 1s) {
+    std::this_thread::sleep_for(1ms);
+  }
+}
 
 Task<> BehaviorPointMGR::PostBehaviorPointQueue() {
-  if (IsPostLock || BehaviorPointQueue.empty()) co_return;
+  const Ref<Net::Client> line = Net::Client::Existing();
+  if (IsPostLock || BehaviorPointQueue.empty() || !line || !line->instance) co_return;
   SerializeQueue();
   IsPostLock = true;
   try {

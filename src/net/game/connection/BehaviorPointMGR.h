@@ -19,7 +19,8 @@ struct BehaviorPointData {
   DESCRIBED(BehaviorPointData)
 };
 
-// Collects usage points and uploads them in batches, one at a time. A batch that fails is not sent again.
+// Collects usage points and uploads them in batches, one at a time. A batch that fails is not sent again. Points wait
+// while there is no protocol client.
 class BehaviorPointMGR : public MonoSingleton<BehaviorPointMGR> {
  public:
   std::vector<BehaviorPointData> BehaviorPointQueue;
@@ -33,6 +34,7 @@ class BehaviorPointMGR : public MonoSingleton<BehaviorPointMGR> {
   // Empties the queue into SerializedMsg.
   void SerializeQueue();
 
+  // Gives the last batch a second to leave.
   void OnApplicationQuit() override;
 
  protected:

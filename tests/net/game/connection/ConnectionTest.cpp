@@ -260,6 +260,20 @@ TEST_F(GameLine, UsagePointsLeaveInBatches) {
   EXPECT_THAT(Server.Accounts().Calls(), SizeIs(2));
 }
 
+TEST_F(GameLine, TheLastUsagePointsLeaveBeforeTheEnd) {
+  const Ref<BehaviorPointMGR> points = BehaviorPointMGR::Instance();
+  points->EnqueueBehaviorPoint(BehaviorPointData("first"));
+  points->PostBehaviorPointQueue().Detach();
+  points->EnqueueBehaviorPoint(BehaviorPointData("last"));
+  points->OnApplicationQuit();
+  EXPECT_THAT(Server.Accounts().Calls(), SizeIs(2));
+
+  Line()->instance = nullptr;
+  points->EnqueueBehaviorPoint(BehaviorPointData("early"));
+  Advance(20);
+  EXPECT_THAT(points->BehaviorPointQueue, SizeIs(1));
+}
+
 // With the least of a dispatch: it sends each SaveData, and tells of its answer.
 class Reconnection : public LineTest {
  protected:
