@@ -258,19 +258,21 @@ TEST_F(ProtocolClient, AReplyDoesNotOvertakeOneThatWaitsForAPush) {
   Await(second);
 }
 
-TEST_F(ProtocolClient, APushDoesNotOvertakeAReplyThatWaitsForAnEarlierOne) {
+TEST_F(ProtocolClient, PushesAndRepliesThatOneFrameBringsKeepTheirOrder) {
   Establish();
+  int32_t number = 0;
   Server.On(Nest().MsgId(), [&](const StandInServer::Arrival& request) {
-    Server.Push(Note(1));
+    Server.Push(Note(++number));
     Server.Reply(request, Nest());
-    Server.Push(Note(2));
+    Server.Push(Note(++number));
     return nullptr;
   });
-  const Task<Shared<Nest>> request = Subject->Request<Nest>(Nest());
-  request.Then([&] { EXPECT_THAT(PushedNotes, ElementsAre(1)); });
+  const Task<Shared<Nest>> first = Subject->Request<Nest>(Nest()), second = Subject->Request<Nest>(Nest());
+  first.Then([&] { EXPECT_THAT(PushedNotes, ElementsAre(1)); });
+  second.Then([&] { EXPECT_THAT(PushedNotes, ElementsAre(1, 2, 3)); });
   for (const auto end = std::chrono::steady_clock::now() + 200ms; std::chrono::steady_clock::now() < end;)
     MainThread::Drain();
-  Until([&] { return request.IsDone() && PushedNotes.size() == 2; });
+  Until([&] { return second.IsDone() && PushedNotes.size() == 4; });
 }
 
 TEST_F(ProtocolClient, TheQueueLimitCountsFrameTimes) {

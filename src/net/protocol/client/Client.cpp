@@ -148,6 +148,7 @@ void Client::Dispose() {
   disposed_ = true;
   connected_ = false;
   heartbeat_.Stop();
+  ReleaseAllEndedRequests();
   pushes_.clear();
   if (connection_) connection_->Dispose();
   FailPending();
@@ -226,21 +227,23 @@ void Client::Resume(const Outcome& caller, QuilletResponse response) {
 
 void Client::ResumeLater(const Outcome& caller, QuilletResponse response) {
   endedRequests_.emplace_back(caller, std::move(response));
-  if (pushes_.empty() || !IsActiveAndEnabled()) return ReleaseEndedRequests();
-  // A gap in the queue ends a frame's pushes, so that those behind the latest answer do not overtake it.
-  std::erase_if(pushes_, [](const ReceivedMessage& waiting) { return !waiting.Message; });
   pushes_.emplace_back();
+  IsActiveAndEnabled() ? ReleaseEndedRequests() : ReleaseAllEndedRequests();
 }
 
 void Client::ReleaseEndedRequests() {
-  for (; releasedRequests_ < endedRequests_.size(); ++releasedRequests_) {
+  for (; !pushes_.empty() && !pushes_.front().Message; pushes_.pop_front()) {
     MainThread::Post([this, memory = Pin(this)] {
       auto [caller, response] = std::move(endedRequests_.front());
       endedRequests_.pop_front();
-      --releasedRequests_;
       Resume(caller, std::move(response));
     });
   }
+}
+
+void Client::ReleaseAllEndedRequests() {
+  std::ranges::stable_partition(pushes_, [](const ReceivedMessage& push) { return !push.Message; });
+  ReleaseEndedRequests();
 }
 
 void Client::FailPending() {
@@ -286,17 +289,16 @@ void Client::FailPushWait() {
 
 // A handler's exception ends this frame's pushes.
 void Client::OnFrame() {
-  ReleaseEndedRequests();  // they go on later in this frame
-  for (float total = 0; !pushes_.empty() && (!LimitQueueProcessing || total <= QueueProcessTime);
-       total += Time::Delta()) {
+  for (float total = 0; !pushes_.empty() && pushes_.front().Message; total += Time::Delta()) {
+    if (LimitQueueProcessing && total > QueueProcessTime) return;
     const MessagePtr push = std::move(pushes_.front().Message);
     pushes_.pop_front();
-    if (!push) return;
     HandlePush(push);
   }
+  ReleaseEndedRequests();  // they go on later in this frame
 }
 
-void Client::OnDisable() { ReleaseEndedRequests(); }
+void Client::OnDisable() { ReleaseAllEndedRequests(); }
 void Client::OnDestroy() { Dispose(); }
 
 void Client::HandlePush(const MessagePtr& push) {

@@ -129,7 +129,10 @@ class Client : public engine::Component {
   void EndRequest(uint32_t transId, Quillet::QuilletResponse response);
   void Resume(const Outcome& caller, Quillet::QuilletResponse response);
   void ResumeLater(const Outcome& caller, Quillet::QuilletResponse response);
+  // Of those that no push is before any more.
   void ReleaseEndedRequests();
+  // While nobody handles the pushes, no answer waits for them.
+  void ReleaseAllEndedRequests();
   void FailPending();
 
   Response WaitForPush(uint16_t messageId, std::function<void(const Quillet::MessagePtr&)> callback);
@@ -151,9 +154,9 @@ class Client : public engine::Component {
   std::vector<EstablishmentWait> establishmentWaits_;
 
   std::map<uint32_t, RequestContext> contexts_;
-  // Their callers go on in this order, once the pushes that came before have had their frame.
+  // Their callers go on in this order. Until it is released, each has a gap in its place among the pushes: what came
+  // before has its frame first, and what came behind waits for the next one.
   std::deque<std::pair<Outcome, Quillet::QuilletResponse>> endedRequests_;
-  size_t releasedRequests_ = 0;  // the first of them, which need wait no longer
   std::unique_ptr<WaitEventContext> eventContext_;
   std::deque<Quillet::ReceivedMessage> pushes_;
   engine::Dictionary<uint16_t, PushHandler> eventHandlers_;
