@@ -132,8 +132,10 @@ void BattleRunTest::UseRoom(const std::string& times, const std::string& monster
 void BattleRunTest::LoadBattle(int chapterId) {
   ChapterSystem::Instance().SetCurrentChapterId(chapterId);
   ChapterSystem::Instance().PreCacheMapByChapterId(chapterId);
-  AddLuaScripts(
-      {{"Battle/Flow.lua", "Flow = {}"}, {"Battle/Growth.lua", "Growth = {}"}, {"Battle/Hud.lua", "Hud = {}"}});
+  AddLuaScripts({{"Battle/Flow.lua", "Flow = {}"},
+                 {"Battle/Growth.lua", "Growth = {}"},
+                 {"Battle/Hud.lua", "Hud = {}"},
+                 {"Battle/Music.lua", "Music = {}"}});
   Scripts.emplace();
   Await(Scenes::Load("S_DemoBattle")->Done);
   Actors().PlayerActorPrefab->GetComponent<BehaviorTree>()->StartWhenEnabled = MechaActs;

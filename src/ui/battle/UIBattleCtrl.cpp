@@ -186,6 +186,7 @@ void UIBattleCtrl::OnBuffChosen(int index) {
   Buff2PickId = id;
   reset = false;
   EventManager::QueueEvent(UISelectBuffEvent(index, currentBuffUIEventType));
+  EventManager::QueueEvent(UIBuffGetEvent());
   if (currentBuffUIEventType == UIEventType::iLvUp) return;
   BuffSystem::Instance().InvokeChatEvent();
   BuffSystem::Instance().InvokeBusinessEvent(false);
