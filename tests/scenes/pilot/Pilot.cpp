@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "../Hand.h"
-#include "../soak/Soak.h"
+#include "app/Launcher.h"
 #include "battle/actors/PlayerActor.h"
 #include "battle/actors/gauges/UIPowerBarCtrl.h"
 #include "battle/buffs/NPCActor.h"
@@ -157,7 +157,8 @@ Routine Pilot::Play(bool fromHub) {
   outcome_ = {};
   state_.clear();
   Holdings held;
-  if (!Soak::Asked().Pictures.empty() && Graphics::DrawOffScreen()) held.Keep(StartRoutine(KeepPictures()));
+  if (!Launcher::Instance()->Options.Pictures.empty() && Graphics::DrawOffScreen())
+    held.Keep(StartRoutine(KeepPictures()));
   try {
     if (fromHub) co_await LeaveHub();
     co_await PlayBattle();
@@ -173,7 +174,7 @@ Routine Pilot::Play(bool fromHub) {
 }
 
 Routine Pilot::KeepPictures() {
-  const Options& asked = Soak::Asked();
+  const Options& asked = Launcher::Instance()->Options;
   for (int number = 1;; ++number) {
     Graphics::SetDrawing(true);
     co_await EndOfFrame();
