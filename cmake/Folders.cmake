@@ -29,6 +29,26 @@ function(use_libraries target list)
   endforeach()
 endfunction()
 
+# The first build compiles the files of a folder as one, which takes half the time. Once one of them is edited, each is
+# compiled by itself, so that a changed line is tried quickly.
+set(FIRST_BUILD ${CMAKE_BINARY_DIR}/first-build)
+if(NOT EXISTS ${FIRST_BUILD})
+  file(TOUCH ${FIRST_BUILD})
+endif()
+
+function(join_files target)
+  get_target_property(files ${target} SOURCES)
+  list(TRANSFORM files PREPEND ${CMAKE_SOURCE_DIR}/)
+  foreach(file IN LISTS files)
+    if(${file} IS_NEWER_THAN ${FIRST_BUILD})
+      return()
+    endif()
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${files})
+endfunction()
+
 # Adds the folders at and below `top` that have no target yet, and lists their targets in `result`.
 function(add_folders top result)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${top}/*.cpp ${top}/libraries.txt)
@@ -61,6 +81,11 @@ function(add_folders top result)
       target_sources(${target} PRIVATE ${file})
     endif()
   endforeach()
+  if(top STREQUAL src)
+    foreach(target IN LISTS targets)
+      join_files(${target})
+    endforeach()
+  endif()
   set(${result} ${targets} PARENT_SCOPE)
 endfunction()
 

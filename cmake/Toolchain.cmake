@@ -5,6 +5,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Werror -pthread -ffp-contract=off
                     -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+# The compiler's own garbage collection would walk through the precompiled header again and again.
+add_compile_options(--param=ggc-min-heapsize=400000)
 add_link_options(-pthread)
 
 if(FLAVOUR STREQUAL "checked")
@@ -30,10 +32,11 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-# Paths are made relative, so several checkouts share one cache.
+# Paths are made relative, so several checkouts share one cache. It goes by the files that a source has included: their
+# preprocessed text does not show a macro that has changed in the precompiled header.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+      CCACHE_INODECACHE=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()

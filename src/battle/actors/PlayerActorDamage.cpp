@@ -27,7 +27,7 @@ constexpr char HpRateKey[] = "PlayerHpRate";
 
 float Stat(PropNameType type) { return GamePropSystem::ValueOf(type); }
 
-void Record(const std::string& name, float damage) {
+void RecordTaken(const std::string& name, float damage) {
   if (BattleUtils::DamageMgr) BattleUtils::DamageMgr->LogTakeDamage(name, damage);
 }
 
@@ -104,7 +104,7 @@ void PlayerActor::BeInjured(int damage, int sourceId, const std::string& dmgName
   if (dmgName == "陷阱伤害") damageTags.push_back("机关");
   damage = DamageSystem::Instance().OnHitFromEnemy(damage, damageTags);
   damage = ExtensionMethods::DamageUp(this, damage);
-  Record(dmgName, damage);
+  RecordTaken(dmgName, damage);
   Deliver(damage, sourceId);
 }
 
@@ -162,8 +162,8 @@ Actor::Taken PlayerActor::ChangeHp(float value) {
 }
 
 void PlayerActor::ReportTaken(Taken taken) {
-  if (taken.ByShield > 0) Record(DamageManager::TakenByShield, taken.ByShield);
-  if (taken.ByHp > 0) Record(DamageManager::TakenByHp, taken.ByHp);
+  if (taken.ByShield > 0) RecordTaken(DamageManager::TakenByShield, taken.ByShield);
+  if (taken.ByHp > 0) RecordTaken(DamageManager::TakenByHp, taken.ByHp);
   Announce(taken, DamgeType::Default);
 }
 

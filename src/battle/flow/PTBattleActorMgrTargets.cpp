@@ -15,7 +15,7 @@ namespace {
 
 constexpr float SightHeight = 1.2f;
 
-Vector3 PositionOf(const Ref<Actor>& actor) { return actor->GetTransform().Position(); }
+Vector3 PlaceOf(const Ref<Actor>& actor) { return actor->GetTransform().Position(); }
 
 // The candidates that `accepts(candidate, distance)`, the nearest first.
 template <class F>
@@ -23,7 +23,7 @@ Actors NearestFirst(const Actors& candidates, Vector3 point, F accepts) {
   std::vector<std::pair<float, Ref<Actor>>> found;
   for (const Ref<Actor>& candidate : candidates) {
     if (!candidate) continue;
-    const float distance = Distance(PositionOf(candidate), point);
+    const float distance = Distance(PlaceOf(candidate), point);
     if (accepts(*candidate, distance)) found.emplace_back(distance, candidate);
   }
   std::ranges::stable_sort(found, {}, [](const auto& entry) { return entry.first; });
@@ -60,7 +60,7 @@ Actors PTBattleActorMgr::GetCurrentActiveEnemy() const {
 
 Ref<SceneObject> PTBattleActorMgr::FindLatestEnemyFromPlayer(Actors* candidates, bool isIgnoreOcclusion) {
   if (!PlayerActor) return minDistanceObj = nullptr;
-  const Vector3 player = PositionOf(PlayerActor);
+  const Vector3 player = PlaceOf(PlayerActor);
   const float range = GameHelper::GetCurrentAttackRange();
   const auto isInReach = [range](Actor& enemy, float distance) {
     return distance <= range + enemy.Radius() && !enemy.Cloaking();
@@ -95,15 +95,13 @@ bool PTBattleActorMgr::IsEnemyOcclused(Ref<SceneObject> enemy, Vector3 center) c
 }
 
 Actors PTBattleActorMgr::FindRangeEnemysFromPlayer() const {
-  return PlayerActor ? FindRangeEnemysFromPoint(PositionOf(PlayerActor), GameHelper::GetCurrentAttackRange())
-                     : Actors();
+  return PlayerActor ? FindRangeEnemysFromPoint(PlaceOf(PlayerActor), GameHelper::GetCurrentAttackRange()) : Actors();
 }
 
 Actors PTBattleActorMgr::FindRangeEnemysFromPoint(Vector3 center, float range) const {
   Actors enemies = GetCurrentActiveEnemy();
-  std::erase_if(enemies, [&](const Ref<Actor>& enemy) {
-    return enemy->Cloaking() || Distance(PositionOf(enemy), center) > range;
-  });
+  std::erase_if(enemies,
+                [&](const Ref<Actor>& enemy) { return enemy->Cloaking() || Distance(PlaceOf(enemy), center) > range; });
   return enemies;
 }
 
@@ -115,7 +113,7 @@ Ref<Actor> PTBattleActorMgr::FindHpMaxEnemy() const {
 
 Actors PTBattleActorMgr::FindEnemysToLink(Ref<Actor> start, float range) const {
   Actors chain{start};
-  LinkEnemysWithRange(chain, PositionOf(start), range);
+  LinkEnemysWithRange(chain, PlaceOf(start), range);
   return chain;
 }
 
@@ -126,13 +124,13 @@ void PTBattleActorMgr::LinkEnemysWithRange(Actors& chain, Vector3 center, float 
     auto next = free.end();
     float least = range;
     for (auto enemy = free.begin(); enemy != free.end(); ++enemy) {
-      const float gap = (PositionOf(*enemy) - center).WithY(0).Magnitude() - (*enemy)->Radius();
+      const float gap = (PlaceOf(*enemy) - center).WithY(0).Magnitude() - (*enemy)->Radius();
       if (gap > least) continue;
       least = gap;
       next = enemy;
     }
     if (next == free.end()) return;
-    center = PositionOf(*next);
+    center = PlaceOf(*next);
     chain.push_back(*next);
     free.erase(next);
   }

@@ -48,7 +48,7 @@ class PlayerData {
   bool IsNeedPopAnnounce = false;
   engine::Shared<::PlayerProp> PlayerProp;
   PlayerActorData ActorData;
-  PlayerBag Bag;
+  ::PlayerBag Bag;
   engine::Shared<Internet::Data::RankRecord> playerRank;  // on the endless leaderboard
   engine::Shared<Internet::Data::RankRecord> playerNightMareRank;
   std::vector<engine::Shared<Internet::Data::RankRecord>> NightMareRankList;

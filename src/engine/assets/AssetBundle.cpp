@@ -15,17 +15,17 @@ std::shared_ptr<AssetSource> ReadOrReport(const std::filesystem::path& file) try
   return nullptr;
 }
 
-Shared<AssetBundle> Mounted(const std::shared_ptr<AssetSource>& source) {
+Shared<AssetBundle> BundleOf(const std::shared_ptr<AssetSource>& source) {
   return source ? std::make_shared<AssetBundle>(source) : nullptr;
 }
 
 }  // namespace
 
-Shared<AssetBundle> AssetBundle::Open(const std::filesystem::path& file) { return Mounted(ReadOrReport(file)); }
+Shared<AssetBundle> AssetBundle::Open(const std::filesystem::path& file) { return BundleOf(ReadOrReport(file)); }
 
 Task<Shared<AssetBundle>> AssetBundle::OpenAsync(std::filesystem::path file) {
   const auto reading = InBackground([file] { return ReadOrReport(file); });
-  co_return Mounted(co_await reading);
+  co_return BundleOf(co_await reading);
 }
 
 AssetBundle::AssetBundle(std::shared_ptr<AssetSource> source) : source_(std::move(source)) {

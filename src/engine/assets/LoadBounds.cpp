@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr int MostDepth = 200;
+constexpr int MostNesting = 200;
 constexpr size_t MostCopies = 200'000;
 
 int depth = 0;
@@ -14,7 +14,7 @@ size_t copies = 0;
 }  // namespace
 
 LoadBounds::LoadBounds() {
-  if (depth == MostDepth) throw Exceeded("its objects and the files that it uses are nested too deeply");
+  if (depth == MostNesting) throw Exceeded("its objects and the files that it uses are nested too deeply");
   if (depth++ == 0) copies = 0;
 }
 

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-enum Pass { FadeAndBlur, Blur, AddGlow };
+enum LayerPass { FadeAndBlur, BlurLayer, AddLayer };
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void MobileLayerBloom::AfterRender() {
   if (material) {
     DrawGlowingThings();
     UpdatePostEffect(BloomSource.Get(), BloomSource.Get());
-    Graphics::Blit(BloomSource.Get(), Source.Get(), material, AddGlow);
+    Graphics::Blit(BloomSource.Get(), Source.Get(), material, AddLayer);
   }
   Graphics::Blit(Source.Get(), nullptr);
   Source = {};
@@ -64,11 +64,11 @@ void MobileLayerBloom::UpdatePostEffect(Ref<RenderTexture> source, Ref<RenderTex
   material->SetFloat("_BlurAmount", BlurAmount * 0.5f);
   material->SetFloat("_FadeAmount", FadeAmount);
   glow_ = BorrowedTexture::Drawn(source, material, FadeAndBlur, scrWidth, scrHeight, Format);
-  glow_ = BorrowedTexture::Drawn(glow_.Get(), material, Blur, scrWidth / 2, scrHeight / 2, Format);
-  glow_ = BorrowedTexture::Drawn(glow_.Get(), material, Blur, scrWidth, scrHeight, Format);
+  glow_ = BorrowedTexture::Drawn(glow_.Get(), material, BlurLayer, scrWidth / 2, scrHeight / 2, Format);
+  glow_ = BorrowedTexture::Drawn(glow_.Get(), material, BlurLayer, scrWidth, scrHeight, Format);
   material->SetFloat("_BloomAmount", BloomAmount);
   material->SetTexture("_BloomTex", glow_.Get());
-  Graphics::Blit(source, destination, material, AddGlow);
+  Graphics::Blit(source, destination, material, AddLayer);
 }
 
 DESCRIBE(MobileLayerBloom) {

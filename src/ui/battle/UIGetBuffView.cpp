@@ -23,7 +23,7 @@ namespace {
 
 const Vantrel::Data::Table::BuffBaseTable& Buffs() { return *Vantrel::Data::LocalData().BuffBaseConfig; }
 const GameBaseData& Looks() { return *StaticDataUtils::Instance()->GameBaseData; }
-PlayerInsideGrowCtrl& Growth() { return PlayerInsideGrowCtrl::Instance(); }
+PlayerInsideGrowCtrl& Offers() { return PlayerInsideGrowCtrl::Instance(); }
 
 }  // namespace
 
@@ -46,9 +46,9 @@ Ref<Sprite> UIGetBuffView::GetBuffWeaponTypeSprite(int buffId) const {
 
 void UIGetBuffView::OnEnable() {
   GameHelper::GamePause();
-  Growth().IsPlayerInBuffGet = true;
+  Offers().IsPlayerInBuffGet = true;
   whileShown_.OnRelease([] {
-    Growth().IsPlayerInBuffGet = false;
+    Offers().IsPlayerInBuffGet = false;
     GameHelper::GameResume();
   });
   ShowOffer(!PlayerModel::IsNet());
@@ -56,7 +56,7 @@ void UIGetBuffView::OnEnable() {
 }
 
 void UIGetBuffView::ShowOffer(bool mayRedraw) {
-  const std::vector<int>& offer = Growth().SelectableBuffs;
+  const std::vector<int>& offer = Offers().SelectableBuffs;
   for (const BuffChoiceLayout* layout : {&typeA, &typeB}) {
     SetActive(layout->redraw, mayRedraw);
     for (size_t i = 0; i < layout->choices.size(); ++i) {
@@ -73,7 +73,7 @@ void UIGetBuffView::Fill(UIBuffChoiceView& choice, int buffId, bool detailed) co
   Widgets::SetText(choice.buffTitle,
                    Format("<color={0}>{1}</color>", Looks().GetBuffRarityTextColor(row->Rarity), row->Name));
   Widgets::SetText(choice.description,
-                   detailed ? Growth().GetGrowBuffDescribeDetail(buffId) : Growth().GetGrowBuffDescribe(buffId));
+                   detailed ? Offers().GetGrowBuffDescribeDetail(buffId) : Offers().GetGrowBuffDescribe(buffId));
 }
 
 void UIGetBuffView::ShowDetails(bool detailed) {

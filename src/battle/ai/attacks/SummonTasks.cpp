@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int NearDraws = 7, MostDraws = 100;
+constexpr int NearDraws = 7, FarDraws = 100;
 constexpr float LandingHeight = 0.3f;
 constexpr const char* RingName = "SteleParent";
 
@@ -44,7 +44,7 @@ void CallMinion::Begin() {
 
 std::optional<Vector3> CallMinion::FindPlace() const {
   const Vector3 center = CallCenterOf(callCenter, Position());
-  for (int draw = 0; draw < MostDraws; ++draw) {
+  for (int draw = 0; draw < FarDraws; ++draw) {
     if (const auto place = GameHelper::DrawCallPlace(center, *callRadius * (draw < NearDraws ? 1 : 1.5f))) return place;
   }
   return std::nullopt;

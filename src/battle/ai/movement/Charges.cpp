@@ -17,10 +17,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float RayHeight = 0.1f;
+constexpr float ChargeHeight = 0.1f;
 
 bool IsWallAhead(const Transform& from, float distance) {
-  return GameHelper::CheckCollider(from.Position().WithY(RayHeight), from.Forward().WithY(0), 0, false, 1, distance)
+  return GameHelper::CheckCollider(from.Position().WithY(ChargeHeight), from.Forward().WithY(0), 0, false, 1, distance)
       .has_value();
 }
 
@@ -96,7 +96,7 @@ TaskStatus ReflectDash::Step() {
   }
   lengthLeft_ -= Speed * Time::Delta();
   const Transform& own = GetTransform();
-  BounceIfTouching(GameHelper::CheckCollider(Position().WithY(RayHeight), own.Forward(), Monster()->Radius(),
+  BounceIfTouching(GameHelper::CheckCollider(Position().WithY(ChargeHeight), own.Forward(), Monster()->Radius(),
                                              bPierceMove, 3, Reach()));
   // In a corner the new way is blocked too.
   std::array<RaycastHit, 10> hits;

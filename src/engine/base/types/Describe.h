@@ -317,7 +317,7 @@ void DescribeEnum(TypeInfo& type, std::vector<Enumerator> enumerators);
 
 #define ENGINE_JOIN_EXPANDED(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_EXPANDED(a, b)
-#define ENGINE_UNIQUE(name) ENGINE_JOIN(name, __LINE__)
+#define ENGINE_UNIQUE(name) ENGINE_JOIN(name, __COUNTER__)
 
 #define DESCRIBE(Class)                                                                                              \
   static const ::engine::detail::Registration ENGINE_UNIQUE(registration)(&::engine::detail::RunDescription<Class>); \
@@ -325,13 +325,14 @@ void DescribeEnum(TypeInfo& type, std::vector<Enumerator> enumerators);
   void Class::Describe([[maybe_unused]] ::engine::TypeBuilder<Class>& type)
 
 // Shows free functions and variables to scripts as one table. Several files may add to the same name.
-#define DESCRIBE_NAMESPACE(Name)                                                    \
-  static void ENGINE_UNIQUE(DescribeNamespace)(::engine::TypeBuilder<void> & type); \
-  static const ::engine::detail::Registration ENGINE_UNIQUE(registration)([] {      \
-    ::engine::TypeBuilder<void> type(::engine::detail::BeginNamespace(#Name));      \
-    ENGINE_UNIQUE(DescribeNamespace)(type);                                         \
-  });                                                                               \
-  static void ENGINE_UNIQUE(DescribeNamespace)(::engine::TypeBuilder<void> & type)
+#define DESCRIBE_NAMESPACE(Name) ENGINE_DESCRIBE_NAMESPACE(Name, ENGINE_UNIQUE(DescribeNamespace))
+#define ENGINE_DESCRIBE_NAMESPACE(Name, function)                              \
+  static void function(::engine::TypeBuilder<void>& type);                     \
+  static const ::engine::detail::Registration ENGINE_UNIQUE(registration)([] { \
+    ::engine::TypeBuilder<void> type(::engine::detail::BeginNamespace(#Name)); \
+    function(type);                                                            \
+  });                                                                          \
+  static void function(::engine::TypeBuilder<void>& type)
 
 // For a plain `enum class` whose names are texts: DESCRIBE_ENUM_NAMES(SENode, {"按钮点击", 1}, {"返回", 2});
 #define DESCRIBE_ENUM_NAMES(Enum, ...)                                     \

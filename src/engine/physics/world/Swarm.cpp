@@ -7,7 +7,7 @@
 namespace engine::physics {
 namespace {
 
-constexpr size_t LookAhead = 8;
+constexpr size_t PlacesAhead = 8;
 constexpr float Slack = 0.01f;  // against rounding
 // So many are quicker tested one by one than put into the grid.
 constexpr size_t FewMembers = 64;
@@ -68,8 +68,8 @@ void Swarm::Follow(std::vector<Proxy*>& changed) {
       if (i < members_.size() && members_[i].Source) members_[i].Source->HomeIndex = i;
     }
     if (i == members_.size()) break;
-    if (i + LookAhead < members_.size()) {
-      Prefetch<sizeof(Transform)>(members_[i + LookAhead].Place);
+    if (i + PlacesAhead < members_.size()) {
+      Prefetch<sizeof(Transform)>(members_[i + PlacesAhead].Place);
     }
     Member& member = members_[i];
     member.TakePose();

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 // A text that was given exactly its own width must not break over a rounding error.
-constexpr float Slack = 0.01f;
+constexpr float Rounding = 0.01f;
 constexpr float BlanksInTab = 4;
 
 bool IsOneOf(char32_t character, std::u32string_view set) { return set.find(character) != set.npos; }
@@ -35,7 +35,7 @@ size_t EndOfLine(std::span<const Letter> letters, std::span<const float> advance
     if (character == '\n') return i + 1;
     if (i > begin && MayBreakBetween(letters[i - 1].Character, character)) lastBreak = i;
     width += advances[i];
-    if (width > room + Slack && i > begin && !IsBlank(character)) return lastBreak > begin ? lastBreak : i;
+    if (width > room + Rounding && i > begin && !IsBlank(character)) return lastBreak > begin ? lastBreak : i;
   }
   return letters.size();
 }

@@ -5,38 +5,38 @@
 
 using namespace engine;
 using namespace Internet::Data;
-using E = UIUpdateEvent;
+using U = UIUpdateEvent;
 
-E E::Failed(UIEventType kind, int errCode, std::string errMsg) {
-  return With<&E::errCode, &E::errMsg>(kind, errCode, std::move(errMsg));
+U U::Failed(UIEventType kind, int errCode, std::string errMsg) {
+  return With<&U::errCode, &U::errMsg>(kind, errCode, std::move(errMsg));
 }
 
-E E::Gained(UIEventType kind, Shared<ItemAddInfo> items) { return With<&E::itemAddInfo>(kind, std::move(items)); }
+U U::Gained(UIEventType kind, Shared<ItemAddInfo> items) { return With<&U::itemAddInfo>(kind, std::move(items)); }
 
 namespace {
 
 // Scripts hand over as text the numbers whose width they cannot say.
-E WithLotteryTexts(UIEventType kind, GACHA_POOL_TYPE pool, const std::string& number, const std::string& id,
+U WithLotteryTexts(UIEventType kind, GACHA_POOL_TYPE pool, const std::string& number, const std::string& id,
                    const std::string& text) {
-  return E::With<&E::lotteryType, &E::intParam1, &E::longParam1, &E::strParm>(kind, pool, Parse<int>(number),
+  return U::With<&U::lotteryType, &U::intParam1, &U::longParam1, &U::strParm>(kind, pool, Parse<int>(number),
                                                                               Parse<int64_t>(id), text);
 }
 
 template <auto... Members>
-constexpr E (*Of)(UIEventType, decltype(FieldBehind(Members))...) = &E::With<Members...>;
+constexpr U (*From)(UIEventType, decltype(FieldBehind(Members))...) = &U::With<Members...>;
 
 }  // namespace
 
 DESCRIBE(UIUpdateEvent) {
   type.Inherits<GameEvent>()
-      .State<&E::type, &E::errCode, &E::errMsg, &E::intParam1, &E::boolParam1, &E::longParam1, &E::goParam1, &E::weapon,
-             &E::chip, &E::armorTuningProp, &E::gachaSpinResp, &E::itemAddInfo, &E::itemAddInfo2, &E::missionType,
-             &E::rankData, &E::strParm, &E::mailDetail, &E::storeState, &E::intParams, &E::lotteryType>();
+      .State<&U::type, &U::errCode, &U::errMsg, &U::intParam1, &U::boolParam1, &U::longParam1, &U::goParam1, &U::weapon,
+             &U::chip, &U::armorTuningProp, &U::gachaSpinResp, &U::itemAddInfo, &U::itemAddInfo2, &U::missionType,
+             &U::rankData, &U::strParm, &U::mailDetail, &U::storeState, &U::intParams, &U::lotteryType>();
   // The shapes in which scripts construct one.
-  type.Constructor<UIEventType>().Makers<Of<&E::rankData>, &E::Failed, Of<&E::boolParam1>>();
-  type.Makers<Of<&E::weapon>, Of<&E::weapon, &E::longParam1>, Of<&E::chip>, Of<&E::armorTuningProp>>();
-  type.Makers<Of<&E::strParm>, Of<&E::intParam1>, Of<&E::longParam1>, Of<&E::gachaSpinResp>>();
-  type.Makers<&E::Gained, Of<&E::itemAddInfo, &E::itemAddInfo2>, Of<&E::itemAddInfo, &E::goParam1>,
-              Of<&E::itemAddInfo, &E::missionType, &E::longParam1, &E::goParam1>>();
-  type.Makers<Of<&E::mailDetail>, Of<&E::storeState>, Of<&E::intParams>, &WithLotteryTexts>();
+  type.Constructor<UIEventType>().Makers<From<&U::rankData>, &U::Failed, From<&U::boolParam1>>();
+  type.Makers<From<&U::weapon>, From<&U::weapon, &U::longParam1>, From<&U::chip>, From<&U::armorTuningProp>>();
+  type.Makers<From<&U::strParm>, From<&U::intParam1>, From<&U::longParam1>, From<&U::gachaSpinResp>>();
+  type.Makers<&U::Gained, From<&U::itemAddInfo, &U::itemAddInfo2>, From<&U::itemAddInfo, &U::goParam1>,
+              From<&U::itemAddInfo, &U::missionType, &U::longParam1, &U::goParam1>>();
+  type.Makers<From<&U::mailDetail>, From<&U::storeState>, From<&U::intParams>, &WithLotteryTexts>();
 }

@@ -25,7 +25,7 @@ using Widgets::SetActive;
 
 namespace {
 
-constexpr int Gold = 1, BreakthroughMaterial = 122001, ReformMaterial = 222001;
+constexpr int Gold = 1, BreakthroughMaterial = 122001, TuningMaterial = 222001;
 
 bool CanUpgradeSlot(PartType part) { return CanArmorSlotUpgrade(static_cast<EQUIP_TYPE>(part)); }
 
@@ -153,7 +153,7 @@ void UIArmorLevelupView::CheckBottomBtnReddot() {
 
 void UIArmorLevelupView::RefreshUpItemArea() {
   upItemArea->SetItems(_currentTabNode == levelUpNode ? std::vector{Gold, BreakthroughMaterial}
-                                                      : std::vector{ReformMaterial});
+                                                      : std::vector{TuningMaterial});
 }
 
 void UIArmorLevelupView::EnableUpgradeButton(bool isEnable) { btnLevelUp->SetInteractable(isEnable); }

@@ -31,8 +31,6 @@
 using namespace engine;
 using namespace Widgets;
 using ExtensionMethods::ExitObj;
-using V = UIChallengeGroupView;
-
 namespace {
 
 constexpr int SecondLookInstance = 3200;
@@ -79,16 +77,16 @@ void UIDifficultyDotView::ScrollIntoView() const {
   Tweens::LocalMoveX(row.GetTransform(), row.AnchorPoint().x - offset, DotScrollTime);
 }
 
-UIMainCtrl& V::Hub() const { return *GetComponentInParent<UIMainCtrl>(Inactive::Include); }
+UIMainCtrl& UIChallengeGroupView::Hub() const { return *GetComponentInParent<UIMainCtrl>(Inactive::Include); }
 
-void V::Warn(const std::string& text) const { Hub().mWarnView->Show(text); }
+void UIChallengeGroupView::Warn(const std::string& text) const { Hub().mWarnView->Show(text); }
 
-const Vantrel::Data::Model::WeaponDungeonData& V::ChosenRow() const {
+const Vantrel::Data::Model::WeaponDungeonData& UIChallengeGroupView::ChosenRow() const {
   return *Vantrel::Data::LocalData().WeaponPuzzleDiffConfig->GetWPLevelConfig(mCurChallengeDetailIdata->InstanceId,
                                                                               mCurSelectDiff);
 }
 
-void V::Show(Shared<ChallengeDetailResData> instance, int index) {
+void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int index) {
   mCurChallengeDetailIdata = instance;
   CardIndex = index;
   mCurSelectDiff = 1;
@@ -96,10 +94,10 @@ void V::Show(Shared<ChallengeDetailResData> instance, int index) {
   UpdateUI();
 
   wired_.Release();
-  wired_.OnToggle(Toggle_ChallengeCard, On<&V::OnClickShowDetailPanel>(this));
+  wired_.OnToggle(Toggle_ChallengeCard, On<&UIChallengeGroupView::OnClickShowDetailPanel>(this));
   wired_.OnClick(Btn_CloseTab, [this] { Toggle_ChallengeCard->SetIsOn(false); });
   wired_.OnClick(Btn_ShowWeaponDetail, [this] { HudPopHelper::Instance()->PopWeaponDetail(dailyweapon); });
-  wired_.OnClick(Btn_StartChallenge, On<&V::Start>(this));
+  wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
   wired_.OnClick(Btn_StartChallengeLock,
                  [this, instance] { Warn(instance->restChallengeCount() < 1 ? NoRunLeft : DifficultyLocked); });
   wired_.OnClick(Btn_Lock,
@@ -109,7 +107,7 @@ void V::Show(Shared<ChallengeDetailResData> instance, int index) {
   StateCodeUpdate();
 }
 
-void V::UpdateUI() {
+void UIChallengeGroupView::UpdateUI() {
   const ChallengeDetailResData& instance = *mCurChallengeDetailIdata;
   const UIStaticChallengeData& pictures = StaticDataUtils::Instance()->GameBaseData->UIStaticData.challengeData;
   const size_t look = instance.InstanceId == SecondLookInstance ? 1 : 0;
@@ -128,13 +126,13 @@ void V::UpdateUI() {
   ShowStartButton();
 }
 
-void V::ShowStartButton() {
+void UIChallengeGroupView::ShowStartButton() {
   const bool canStart = dailyweapon && hasDifficulty_ && mCurChallengeDetailIdata->restChallengeCount() > 0;
   SetActive(Btn_StartChallenge, canStart);
   SetActive(Btn_StartChallengeLock, !canStart);
 }
 
-void V::OnClickShowDetailPanel(bool isOn) {
+void UIChallengeGroupView::OnClickShowDetailPanel(bool isOn) {
   StateCodeUpdate();
   if (!isOn) return ExitObj(Panel_ChallengeDetail);
   auto request = NetworkEvent::With<&NetworkEvent::intParam1>(NetworkEventType::GetDailyWeapon,
@@ -148,7 +146,7 @@ void V::OnClickShowDetailPanel(bool isOn) {
   EventManager::QueueEvent(std::move(request));
 }
 
-void V::InitDetailUI(Weapon weapon) {
+void UIChallengeGroupView::InitDetailUI(Weapon weapon) {
   dailyweapon = std::move(weapon);
   SetActive(Panel_ChallengeDetail, true);
   ShowLoanWeapon();
@@ -157,14 +155,14 @@ void V::InitDetailUI(Weapon weapon) {
   Action_SelectDetail(mCurChallengeDetailIdata->InstanceId);
 }
 
-void V::ShowLoanWeapon() {
+void UIChallengeGroupView::ShowLoanWeapon() {
   SetSprite(Img_WeaponRank, ItemLooks::OfQuality(dailyweapon->Quality).icon);
   SetSprite(Img_WeaponIcon, ItemLooks::ResourceIcon(*dailyweapon->Name));
   SetText(Text_WeaponName, *dailyweapon->Name);
 }
 
 // The first open one is chosen.
-void V::ListDifficulties() {
+void UIChallengeGroupView::ListDifficulties() {
   const ChallengeDetailResData& instance = *mCurChallengeDetailIdata;
   const Ref<ToggleGroup> choice = Root_DifficultySelecrt->GetComponent<ToggleGroup>();
   hasDifficulty_ = false;
@@ -174,28 +172,28 @@ void V::ListDifficulties() {
         const Shared<ChapterResData>& chapter = entry.second;
         const auto next = instance.challengeResDatas.ValueOr({instance.InstanceId, chapter->difficulty + 1});
         dot.Show(chapter, !next || next->IsLock(), !next);
-        dot.Action_SelectDiff = On<&V::OnFlushSelectDiff>(this);
+        dot.Action_SelectDiff = On<&UIChallengeGroupView::OnFlushSelectDiff>(this);
         dots_.OnClick(dot.Btn_Lock, [this] { Warn(DifficultyLocked); });
         dot.Toggle_Click->SetGroup(choice);
         if (!hasDifficulty_ && !chapter->IsLock()) dot.Toggle_Click->SetIsOn(true);
       });
 }
 
-void V::OnFlushSelectDiff(int id) {
+void UIChallengeGroupView::OnFlushSelectDiff(int id) {
   mCurSelectDiff = id;
   hasDifficulty_ = true;
   ChapterSystem::Instance().SetCurrentChapterId(ChosenRow().DifficultyID);
   ShowChosenDifficulty();
 }
 
-void V::ShowChosenDifficulty() {
+void UIChallengeGroupView::ShowChosenDifficulty() {
   SetText(Text_RecommendRank, ChosenRow().Suggest);
   ChapterDropItem::Fill(Root_RewardPreview, ChosenRow().RewardIcon,
                         [](int itemId) { HudPopHelper::Instance()->PopItemDetail(itemId); });
   ShowStartButton();
 }
 
-void V::Start() {
+void UIChallengeGroupView::Start() {
   // Another card may have been opened since the difficulty was chosen.
   ChapterSystem::Instance().SetCurrentChapterId(ChosenRow().DifficultyID);
   EventManager::QueueEvent(ActorRefreshEvent(PlayerModel::LocalRecord()->AddTempWeaponPartToBag(dailyweapon)));
@@ -219,6 +217,7 @@ DESCRIBE(UIDifficultyDotView) {
 }
 
 DESCRIBE(UIChallengeGroupView) {
+  using V = UIChallengeGroupView;
   type.Inherits<ChallengeCardView>()
       .Fields<&V::Toggle_ChallengeCard, &V::Btn_StartChallenge, &V::Btn_StartChallengeLock, &V::Btn_CloseTab,
               &V::Btn_Lock, &V::Btn_ShowWeaponDetail>()

@@ -27,7 +27,7 @@ using Challenges::WeaponGroup;
 namespace {
 
 constexpr int RankedPlaces = 100;
-constexpr float ScrollTime = 0.2f;
+constexpr float GroupScrollTime = 0.2f;
 
 std::string OwnRankText() {
   const auto& own = OrEmpty(OrEmpty(PlayerModel::LocalRecord()->playerRank).InfinityRankRecord);
@@ -94,7 +94,7 @@ void UIChallengeSecondView::OnClickGoToCard(int InstanceId) {
   Layout::RebuildNow(content);
   const float top = card->GetTransform().LocalPosition().y + card->GetComponent<RectTransform>()->Size().y / 2;
   const float room = std::max(content.Size().y - Scroll_ChallengeGroup->GetRectTransform().Size().y, 0.0f);
-  Tweens::LocalMoveY(Root_ChallengeGroup, content.AnchorPoint().y + std::min(-top, room), ScrollTime);
+  Tweens::LocalMoveY(Root_ChallengeGroup, content.AnchorPoint().y + std::min(-top, room), GroupScrollTime);
 }
 
 void UIChallengeSecondView::OnClickShowHelp() { HudPopHelper::Instance()->PopHelpWindow("assist_weapon_fuben"); }

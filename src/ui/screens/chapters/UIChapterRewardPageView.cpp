@@ -16,10 +16,9 @@
 
 using namespace engine;
 using Vantrel::Data::LocalData;
-using V = UIChapterRewardPageView;
 using Node = Shared<LevelNodeRewardData>;
 
-void V::Refresh(const Args& args) {
+void UIChapterRewardPageView::Refresh(const Args& args) {
   HudView::Refresh(args);
   wired_.Release();
   Owner().SetActive(true);
@@ -29,7 +28,7 @@ void V::Refresh(const Args& args) {
   InitButton();
 }
 
-void V::InitNodeListData() {
+void UIChapterRewardPageView::InitNodeListData() {
   LevelNodeList.clear();
   for (const auto& level : *LocalData().LevelOrderConfig) {
     const auto chapter = LocalData().ChapterConfig->GetInfo(level->ChapterId);
@@ -41,7 +40,7 @@ void V::InitNodeListData() {
                     [](const Node& node) { return std::pair(node->orderData->ChapterId, node->orderData->Idx); });
 }
 
-void V::FlushNodeList() {
+void UIChapterRewardPageView::FlushNodeList() {
   const int count = static_cast<int>(LevelNodeList.size());
   const auto rowAt = [&](int i) { return i >= 0 && i < count ? LevelNodeList[i]->orderData : nullptr; };
   std::optional<int> claimable;
@@ -56,42 +55,43 @@ void V::FlushNodeList() {
 
   Widgets::FillRows<UIChapterRewardItem>(Root_Reward, LevelNodeList,
                                          [this](UIChapterRewardItem& row, const Node& node) {
-                                           row.Action_CallRefresh = On<&V::Redraw>(this);
+                                           row.Action_CallRefresh = On<&UIChapterRewardPageView::Redraw>(this);
                                            row.mRewardView = mRewardView;
                                            row.Show(node, Scroll_Reward);
                                          });
-  wired_.Keep(GameHelper::Wait(RewardTrack::SettleTime, On<&V::GoToTarget>(this)));
+  wired_.Keep(GameHelper::Wait(RewardTrack::SettleTime, On<&UIChapterRewardPageView::GoToTarget>(this)));
 }
 
-void V::InitButton() {
+void UIChapterRewardPageView::InitButton() {
   const bool any = std::ranges::any_of(LevelNodeList, [](const Node& node) { return node->IsClaimable(); });
   Widgets::SetActive(Btn_RecieveAll, any);
   Widgets::SetActive(Btn_RecieveAll_Lock, !any);
-  wired_.OnClick(Btn_RecieveAll, On<&V::OnClickRecieveAllHandle>(this));
+  wired_.OnClick(Btn_RecieveAll, On<&UIChapterRewardPageView::OnClickRecieveAllHandle>(this));
   wired_.OnClick(Btn_RecieveAll_Lock, [this] { warnView->Show("当前没有可以领取奖励"); });
-  wired_.OnClick(Btn_Back, On<&V::Close>(this));
+  wired_.OnClick(Btn_Back, On<&UIChapterRewardPageView::Close>(this));
   wired_.OnToggle(Toggle_Hard, [this](bool on) { on ? GoToHardChapters() : GoToTarget(); });
 }
 
-void V::GoToTarget() { RewardTrack::ScrollToRow(Scroll_Reward, Target_idx); }
+void UIChapterRewardPageView::GoToTarget() { RewardTrack::ScrollToRow(Scroll_Reward, Target_idx); }
 
-void V::GoToHardChapters() {
+void UIChapterRewardPageView::GoToHardChapters() {
   const auto hard = ChapterSystem::Instance().GetChapterHardData();
   const auto first =
       std::ranges::find_if(LevelNodeList, [&](const Node& node) { return hard.Contains(node->orderData->ChapterId); });
   RewardTrack::ScrollToRow(Scroll_Reward, static_cast<int>(first - LevelNodeList.begin()));
 }
 
-void V::OnClickRecieveAllHandle() {
-  RewardTrack::Send(RewardTrack::Claim(0, 0, true, On<&V::Redraw>(this), mRewardView));
+void UIChapterRewardPageView::OnClickRecieveAllHandle() {
+  RewardTrack::Send(RewardTrack::Claim(0, 0, true, On<&UIChapterRewardPageView::Redraw>(this), mRewardView));
 }
 
-void V::Close() {
+void UIChapterRewardPageView::Close() {
   ExtensionMethods::ExitObj(Owner());
   EventManager::QueueEvent(ChapterWinCloseEvent());
 }
 
 DESCRIBE(UIChapterRewardPageView) {
+  using V = UIChapterRewardPageView;
   type.Inherits<HudView>()
       .Fields<&V::Scroll_Reward, &V::Root_Reward, &V::Toggle_Normal, &V::Toggle_Hard, &V::Btn_RecieveAll,
               &V::Btn_RecieveAll_Lock, &V::Btn_Back, &V::warnView, &V::mRewardView>()

@@ -19,8 +19,6 @@
 using namespace engine;
 using namespace Widgets;
 using Internet::Data::BattleArchive;
-using V = EndlessSavePage;
-
 Shared<BattleArchive> EndlessSavePage::Archive() {
   return OrEmpty(OrEmpty(RecordView::Current()->ChapterState).BattleArchives)
       .ValueOr(ChapterSystem::Instance().endlessChapterId);
@@ -57,7 +55,7 @@ void EndlessSavePage::RefreshBuff(const std::vector<int>& ids) {
 void EndlessSavePage::OpenResetWindow() {
   ExtensionMethods::OpenObjClickedClose(resetWindow->Owner());
   resetWindow->onClick.Clear();
-  resetWindow->onClick.Add(On<&V::ResetWindowAction>(this));
+  resetWindow->onClick.Add(On<&EndlessSavePage::ResetWindowAction>(this));
   resetWindow->Set(level->GetText());
   Refresh({});
 }
@@ -65,7 +63,7 @@ void EndlessSavePage::OpenResetWindow() {
 void EndlessSavePage::ResetWindowAction(bool yes) {
   if (!yes) return ExtensionMethods::ExitObj(resetWindow->Owner());
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
-  EventManager::AddListenerOnce(On<&V::UIUpdateEventHandler>(this));
+  EventManager::AddListenerOnce(On<&EndlessSavePage::UIUpdateEventHandler>(this));
 }
 
 void EndlessSavePage::UIUpdateEventHandler(const UIUpdateEvent& event) {
@@ -77,6 +75,7 @@ void EndlessSavePage::UIUpdateEventHandler(const UIUpdateEvent& event) {
 DESCRIBE(EndlessSaveResetWin) { type.Inherits<WindowView>(); }
 
 DESCRIBE(EndlessSavePage) {
+  using V = EndlessSavePage;
   type.Inherits<HudView>()
       .Fields<&V::resetWindow, &V::buffTipView, &V::buffGroup, &V::noBuffs, &V::resetSave, &V::resetSave_lock, &V::back,
               &V::level, &V::insideLv>()

@@ -16,8 +16,6 @@
 #include "ui/widgets/popups/HudPopHelper.h"
 
 using namespace engine;
-using V = EndlessView;
-
 namespace {
 
 // Or else the next battle of any kind would be fought with the saved run's weapon properties.
@@ -33,10 +31,10 @@ void ReturnSavedWeapon(const RequestBattleStartCallBackEvent& start) {
 void EndlessView::OnWake() {
   HudView::OnWake();
   wired_.Listen<RequestBattleStartCallBackEvent>(ReturnSavedWeapon);
-  wired_.OnClick(mainPage->battle, On<&V::OnBattleClicked>(this));
-  wired_.OnClick(mainPage->save, On<&V::OnSaveClicked>(this));
-  wired_.OnClick(mainPage->bonus, On<&V::OnBonusClicked>(this));
-  wired_.OnClick(mainPage->Btn_help, On<&V::OnClickOpenHelpEndless>(this));
+  wired_.OnClick(mainPage->battle, On<&EndlessView::OnBattleClicked>(this));
+  wired_.OnClick(mainPage->save, On<&EndlessView::OnSaveClicked>(this));
+  wired_.OnClick(mainPage->bonus, On<&EndlessView::OnBonusClicked>(this));
+  wired_.OnClick(mainPage->Btn_help, On<&EndlessView::OnClickOpenHelpEndless>(this));
   wired_.OnClick(savePage->resetSave, On<&EndlessSavePage::OpenResetWindow>(savePage.Get()));
   wired_.OnClick(savePage->back, [this] { ChangePage(Page::Main); });
   wired_.OnClick(bonusPage->back, [this] { ChangePage(Page::Main); });
@@ -68,6 +66,7 @@ void EndlessView::OnBattleClicked() {
 void EndlessView::OnClickOpenHelpEndless() { HudPopHelper::Instance()->PopHelpWindow("assist_endless_fuben"); }
 
 DESCRIBE(EndlessView) {
+  using V = EndlessView;
   type.Inherits<HudView>()
       .Fields<&V::mainPage, &V::bonusPage, &V::savePage>()
       .Methods<&V::OnBattleClicked, &V::OnSaveClicked, &V::OnBonusClicked, &V::OnClickOpenHelpEndless>();

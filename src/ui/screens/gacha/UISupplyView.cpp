@@ -19,8 +19,6 @@ using namespace engine;
 using namespace Internet::Data;
 using Widgets::SetActive;
 using Widgets::SetText;
-using V = UISupplyView;
-
 namespace {
 
 int FreeDraws(GACHA_POOL_TYPE pool) {
@@ -33,11 +31,11 @@ void UISupplyView::Init() {
   wired_.Listen<UpdateNetBagInfoEvent>([this](const UpdateNetBagInfoEvent&) { UpdateUpGroup(); });
   OnBtnArmorSupplyClicked();
   wired_.OnClick(btnHelp, [this] { probabilityView->RefreshActive({type}); });
-  wired_.OnClick(btnSupplyOnce, On<&V::DrawOnce>(this));
+  wired_.OnClick(btnSupplyOnce, On<&UISupplyView::DrawOnce>(this));
   wired_.OnClick(btnSupply5, [this] { DrawForVouchers(GetCurrentGachaType(), Pattern::MUTIL); });
   wired_.OnClick(dlgResult1->btnGacha1Again, [this] { DrawForVouchers(dlgResult1->gachaType, Pattern::SINGLE); });
   wired_.OnClick(dlgResult5->btnGacha5Again, [this] { DrawForVouchers(dlgResult5->gachaType, Pattern::MUTIL); });
-  wired_.OnClick(btnNoticeOK, On<&V::DrawForDiamonds>(this));
+  wired_.OnClick(btnNoticeOK, On<&UISupplyView::DrawForDiamonds>(this));
   wired_.OnClick(btnNoticeCancel, [this] { SetActive(dlgNotice, false); });
 }
 
@@ -158,6 +156,7 @@ void UISupplyView::UIUpdateEventHandler(const UIUpdateEvent& e) {
 }
 
 DESCRIBE(UISupplyView) {
+  using V = UISupplyView;
   type.Inherits<ErrorBoxView>()
       .Fields<&V::GachaUINode, &V::downBoxGroup, &V::armorNode, &V::chipNode, &V::btnArmorSupply, &V::btnChipSupply,
               &V::reddotArmor, &V::reddotChip, &V::supplyBoxTitleNode, &V::textSupplyBoxTitle, &V::textChipVoucherNum,

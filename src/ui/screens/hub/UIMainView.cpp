@@ -38,7 +38,6 @@
 #include "ui/widgets/items/UpBoxView.h"
 
 using namespace engine;
-using V = UIMainView;
 using Widgets::SetActive;
 using Widgets::SetText;
 
@@ -47,36 +46,36 @@ namespace {
 using Reason = std::optional<std::string>;
 
 struct TreeDot {
-  Ref<SceneObject> V::*Object;
+  Ref<SceneObject> UIMainView::*Object;
   const std::string& Path;
 };
 
-const TreeDot Dots[] = {{&V::RedDot_ChapterChoose, RedPointConst::Main_ChooseChapter},
-                        {&V::RedDot_ChpaterRewardEntrance, RedPointConst::ChapterRewardEntrance},
-                        {&V::RedDot_OverflowEntrance, RedPointConst::Main_OverflowEntrance},
-                        {&V::RedDot_PlayerBagEntrance, RedPointConst::Main_PlayerBagEntrance},
-                        {&V::RedDot_ChallengeEntrance, RedPointConst::Main_ChallengeEntrance},
-                        {&V::RedDot_BioChipEntrance, RedPointConst::Main_ChipEntrance},
-                        {&V::RedDot_Sign, RedPointConst::Main_Sign},
-                        {&V::RedDot_Task, RedPointConst::Main_Task}};
+const TreeDot Dots[] = {{&UIMainView::RedDot_ChapterChoose, RedPointConst::Main_ChooseChapter},
+                        {&UIMainView::RedDot_ChpaterRewardEntrance, RedPointConst::ChapterRewardEntrance},
+                        {&UIMainView::RedDot_OverflowEntrance, RedPointConst::Main_OverflowEntrance},
+                        {&UIMainView::RedDot_PlayerBagEntrance, RedPointConst::Main_PlayerBagEntrance},
+                        {&UIMainView::RedDot_ChallengeEntrance, RedPointConst::Main_ChallengeEntrance},
+                        {&UIMainView::RedDot_BioChipEntrance, RedPointConst::Main_ChipEntrance},
+                        {&UIMainView::RedDot_Sign, RedPointConst::Main_Sign},
+                        {&UIMainView::RedDot_Task, RedPointConst::Main_Task}};
 
 struct Entry {
-  Ref<Transform> V::*Holder;
-  V::Button V::*Cover;
+  Ref<Transform> UIMainView::*Holder;
+  UIMainView::Button UIMainView::*Cover;
   int System = 0;  // that it waits for
   bool NeedsServer = true;
 };
 
-constexpr Entry Entries[] = {{&V::Root_CharacterEntrance, &V::character_lock, 0, false},
-                             {&V::Root_SupplyEntrance, &V::btnDownSupply_lock, HubSystem::Supply},
-                             {&V::Root_BioChipEntrance, &V::mastery_lock, HubSystem::Chips},
-                             {&V::Root_ChallengeEntrance, &V::challenge_lock, HubSystem::Challenges},
-                             {&V::Root_Overflow, &V::overflow_lock},
-                             {&V::Root_ChapterReward, &V::reward_lock},
-                             {&V::Root_Chapter, &V::chapter_lock},
-                             {&V::Root_Bag, &V::bag_lock},
-                             {&V::Root_Task, &V::task_lock},
-                             {&V::Root_Sign, &V::sign_lock}};
+constexpr Entry Entries[] = {{&UIMainView::Root_CharacterEntrance, &UIMainView::character_lock, 0, false},
+                             {&UIMainView::Root_SupplyEntrance, &UIMainView::btnDownSupply_lock, HubSystem::Supply},
+                             {&UIMainView::Root_BioChipEntrance, &UIMainView::mastery_lock, HubSystem::Chips},
+                             {&UIMainView::Root_ChallengeEntrance, &UIMainView::challenge_lock, HubSystem::Challenges},
+                             {&UIMainView::Root_Overflow, &UIMainView::overflow_lock},
+                             {&UIMainView::Root_ChapterReward, &UIMainView::reward_lock},
+                             {&UIMainView::Root_Chapter, &UIMainView::chapter_lock},
+                             {&UIMainView::Root_Bag, &UIMainView::bag_lock},
+                             {&UIMainView::Root_Task, &UIMainView::task_lock},
+                             {&UIMainView::Root_Sign, &UIMainView::sign_lock}};
 
 Reason WhyClosed(int systemId) {
   if (GameDataHelper::IsSystemOpened(systemId)) return std::nullopt;
@@ -88,9 +87,9 @@ Reason WhyLocked(const Entry& entry) {
   return entry.System ? WhyClosed(entry.System) : std::nullopt;
 }
 
-Image& IconOf(const V::Button& button) { return *button->GetTransform().Find("Icon")->GetComponent<Image>(); }
+Image& IconOf(const UIMainView::Button& button) { return *button->GetTransform().Find("Icon")->GetComponent<Image>(); }
 
-void Light(const V::Button& button, bool lit, Ref<Sprite> on, Ref<Sprite> off) {
+void Light(const UIMainView::Button& button, bool lit, Ref<Sprite> on, Ref<Sprite> off) {
   button->SetChosen(lit);
   IconOf(button).SetSprite(lit ? on : off);
 }
@@ -201,6 +200,7 @@ void UIMainView::RemoveRedDotInvokeCall() {
 }
 
 DESCRIBE(UIMainView) {
+  using V = UIMainView;
   type.Inherits<HudView>()
       .Fields<&V::warnView, &V::upView, &V::playerView, &V::renameWindowView, &V::uiRewardView>()
       .Fields<&V::equipView, &V::weaponLevelupView, &V::armorLevelupView, &V::itemView, &V::supplyView, &V::taskView,

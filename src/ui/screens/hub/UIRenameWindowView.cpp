@@ -12,8 +12,6 @@
 #include "framework/core/events/ScreenEvents.h"
 
 using namespace engine;
-using V = UIRenameWindowView;
-
 namespace {
 
 constexpr int RenamedPoint = 201;
@@ -30,9 +28,9 @@ std::string Proposal() {
 void UIRenameWindowView::Show(bool isGuideMode) {
   IsGuideMode = isGuideMode;
   Owner().SetActive(true);
-  wired_.OnEvent(Input_NamaField, &TextInput::OnValueChanged, On<&V::OnInputNameChange>(this));
-  wired_.OnClick(Btn_RandomName, On<&V::GetRandomName>(this));
-  wired_.OnClick(Btn_Confirm, On<&V::OnConfirmName>(this));
+  wired_.OnEvent(Input_NamaField, &TextInput::OnValueChanged, On<&UIRenameWindowView::OnInputNameChange>(this));
+  wired_.OnClick(Btn_RandomName, On<&UIRenameWindowView::GetRandomName>(this));
+  wired_.OnClick(Btn_Confirm, On<&UIRenameWindowView::OnConfirmName>(this));
   ShowWarnTips("");
   GameHelper::InitRandNameList();
   GetRandomName();
@@ -49,8 +47,9 @@ void UIRenameWindowView::OnInputNameChange(std::string name) {
 
 void UIRenameWindowView::OnConfirmName() {
   Btn_Confirm->SetInteractable(false);
-  EventManager::QueueEvent(
-      NetworkEvent::ChangeNickName(Input_NamaField->GetText(), On<&V::OnRenamed>(this), On<&V::ShowWarnTips>(this)));
+  EventManager::QueueEvent(NetworkEvent::ChangeNickName(Input_NamaField->GetText(),
+                                                        On<&UIRenameWindowView::OnRenamed>(this),
+                                                        On<&UIRenameWindowView::ShowWarnTips>(this)));
 }
 
 void UIRenameWindowView::OnRenamed() const {
@@ -64,6 +63,7 @@ void UIRenameWindowView::ShowWarnTips(const std::string& text) {
 }
 
 DESCRIBE(UIRenameWindowView) {
+  using V = UIRenameWindowView;
   type.Inherits<HudView>()
       .Fields<&V::Input_NamaField, &V::Text_Tip, &V::Btn_RandomName, &V::Btn_Confirm>()
       .State<&V::IsGuideMode>()

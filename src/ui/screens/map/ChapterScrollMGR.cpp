@@ -17,9 +17,9 @@ using namespace engine;
 namespace {
 
 constexpr int LivingSegments = 3;
-constexpr float ScrollTime = 0.8f;
+constexpr float JourneyTime = 0.8f;
 
-Ref<ChapterScrollMGR> latest;
+Ref<ChapterScrollMGR> latestMap;
 
 const Internet::Data::ChapterState& ServerState() { return OrEmpty(RecordView::Current()->ChapterState); }
 
@@ -46,10 +46,10 @@ int ChapterScrollMGR::ChapterUnitData::beginChapterSortorder() const {
   return lastChapterSortorder - static_cast<int>(std::ranges::count_if(chapterIdxs, [](int id) { return id > 0; }));
 }
 
-Ref<ChapterScrollMGR> ChapterScrollMGR::Instance() { return latest; }
+Ref<ChapterScrollMGR> ChapterScrollMGR::Instance() { return latestMap; }
 
 void ChapterScrollMGR::OnWake() {
-  latest = this;
+  latestMap = this;
   held_.Listen(On<&ChapterScrollMGR::UIUpdateHandler>(this));
   Init(ChapterMaps::Normal);
   SetPos();
@@ -130,7 +130,7 @@ void ChapterScrollMGR::SetPos() {
 
 void ChapterScrollMGR::ScrollToPosZ(float posz, Callback<> endCall) {
   scroll_.Kill();
-  scroll_ = Tweens::MoveZ(GetTransform(), posz, ScrollTime).OnComplete([endCall] {
+  scroll_ = Tweens::MoveZ(GetTransform(), posz, JourneyTime).OnComplete([endCall] {
     if (const Ref<DragableObj> drag = DragableObj::Instance()) drag->CheckPos();
     endCall();
   });

@@ -10,16 +10,16 @@
 using namespace engine;
 
 namespace {
-Ref<DragableObj> latest;
+Ref<DragableObj> latestHandle;
 }
 
 Ref<DragableObj> DragableObj::Instance() {
-  if (!latest) Log::Error("[DragableObj]  Instance Not Found!");
-  return latest;
+  if (!latestHandle) Log::Error("[DragableObj]  Instance Not Found!");
+  return latestHandle;
 }
 
 void DragableObj::OnWake() {
-  latest = this;
+  latestHandle = this;
   held_.Listen<ChapterNodeClickedEvent>([this](const auto&) { isInter = false; });
   held_.Listen<ChapterNodeDragIgnoreEvent>([this](const auto&) { isInter = false; });
   held_.Listen<ChapterWinCloseEvent>([this](const auto&) { isInter = true; });

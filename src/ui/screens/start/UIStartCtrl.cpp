@@ -24,7 +24,7 @@ namespace LocalSaveData = Brannik::LocalSaveData;
 
 namespace {
 
-constexpr int DefaultServer = 3;
+constexpr int FirstServer = 3;
 
 }
 
@@ -46,7 +46,7 @@ void UIStartCtrl::SetUserName(const std::string& name) { LocalSaveData::SetUserN
 void UIStartCtrl::InitState() {
   view = HudView.As<UIStartView>();
   view->userName->SetText("");
-  view->dropDown->SetIndex(DefaultServer);
+  view->dropDown->SetIndex(FirstServer);
   for (const Ref<Component>& control :
        std::vector<Ref<Component>>{view->dropDown, view->userName, view->skip, view->infoBoard})
     control->Owner().SetActive(false);

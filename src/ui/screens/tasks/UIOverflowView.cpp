@@ -34,8 +34,6 @@ using namespace engine;
 using namespace std::chrono_literals;
 using Vantrel::Data::LocalData;
 using Widgets::SetActive;
-using V = UIOverflowView;
-
 namespace {
 
 constexpr std::chrono::seconds ShortestTime = 1h, LongestTime = 72h;
@@ -68,11 +66,11 @@ void UIOverflowView::Refresh(const Args& args) {
 
 void UIOverflowView::InitButtonListener() {
   wired_.Release();
-  wired_.OnClick(Btn_RecieveTime, On<&V::OnClickRecieveTimeReward>(this));
-  wired_.OnClick(Btn_RecieveEnergy, On<&V::OnClickRecieveStaminaReward>(this));
-  wired_.OnClick(Btn_Help_Time, On<&V::OnClickOpenHelpTime>(this));
-  wired_.OnClick(Btn_Help_Energy, On<&V::OnClickOpenHelpEnergy>(this));
-  wired_.OnClick(Btn_Back, On<&V::OnClickBack>(this));
+  wired_.OnClick(Btn_RecieveTime, On<&UIOverflowView::OnClickRecieveTimeReward>(this));
+  wired_.OnClick(Btn_RecieveEnergy, On<&UIOverflowView::OnClickRecieveStaminaReward>(this));
+  wired_.OnClick(Btn_Help_Time, On<&UIOverflowView::OnClickOpenHelpTime>(this));
+  wired_.OnClick(Btn_Help_Energy, On<&UIOverflowView::OnClickOpenHelpEnergy>(this));
+  wired_.OnClick(Btn_Back, On<&UIOverflowView::OnClickBack>(this));
   wired_.OnClick(Btn_RecieveTimeLock, [this] { mWarnView->Show("累计时间不足1小时，无法领取"); });
   wired_.OnClick(Btn_RecieveEnergyLock,
                  [this] { mWarnView->Show(Format("体力不足{0}，无法领取", FurthestChapter().StaminaCost)); });
@@ -130,7 +128,7 @@ void UIOverflowView::InitTimer() {
   if (!Yield().IsUnLock || !Owner().ActiveSelf()) return;
   const int64_t start = GameHelper::TimeHelper.DateTimeToStamp(Yield().PersistOriginTime.ToLocalTime());
   const Ref<TimerUpdate> timers = TimerUpdate::Instance();
-  const Callback<TimeSpan> tick = On<&V::TickCallFlushUI>(this);
+  const Callback<TimeSpan> tick = On<&UIOverflowView::TickCallFlushUI>(this);
   timer_.OnRelease([timers, index = timers->AddDecline(start, start + LongestTime.count(), 1, false, tick)] {
     if (timers) timers->RemoveDecline(index);
   });
@@ -163,12 +161,12 @@ void UIOverflowView::DoCoinGetEffect() {
 
 void UIOverflowView::OnClickRecieveTimeReward() {
   EventManager::QueueEvent(NetworkEvent::With<&NetworkEvent::call>(NetworkEventType::ReceiveTimeOverflow,
-                                                                   On<&V::ShowRewardPageNoPop>(this)));
+                                                                   On<&UIOverflowView::ShowRewardPageNoPop>(this)));
 }
 
 void UIOverflowView::OnClickRecieveStaminaReward() {
-  EventManager::QueueEvent(
-      NetworkEvent::With<&NetworkEvent::call>(NetworkEventType::ReceiveStaminaOverflow, On<&V::ShowRewardPage>(this)));
+  EventManager::QueueEvent(NetworkEvent::With<&NetworkEvent::call>(NetworkEventType::ReceiveStaminaOverflow,
+                                                                   On<&UIOverflowView::ShowRewardPage>(this)));
 }
 
 void UIOverflowView::ShowRewardPage(Gains info) {
@@ -190,6 +188,7 @@ void UIOverflowView::OpenHelp(const std::string& key) {
 void UIOverflowView::OnClickBack() { ExtensionMethods::ExitObj(Owner()); }
 
 DESCRIBE(UIOverflowView) {
+  using V = UIOverflowView;
   type.Inherits<HudView>()
       .Fields<&V::Prefab_RewardItem, &V::Prefab_OverflowItem, &V::Effect_Obj, &V::Panel_Help, &V::mWarnView,
               &V::Root_Earning, &V::Root_Reward, &V::Root_TargetEffectEnd, &V::Slider_Energy, &V::Btn_RecieveTime,

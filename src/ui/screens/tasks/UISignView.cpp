@@ -33,7 +33,7 @@ namespace {
 
 constexpr float BoxRewardDelay = 0.5f, DayRewardDelay = 1, RedrawDelay = 1.5f;
 
-const SignState& State() { return OrEmpty(RecordView::Current()->SignState); }
+const SignState& Signing() { return OrEmpty(RecordView::Current()->SignState); }
 
 }  // namespace
 
@@ -49,10 +49,10 @@ bool SignRewardItem::UpdateData(const SignRewardData& data) {
     itemInfo->SetWeapon(*reward.weapon, reward.num, false);
   }
 
-  const bool isSigned = State().DayCount >= data.day;
+  const bool isSigned = Signing().DayCount >= data.day;
   Widgets::SetText(textDayNum, data.day);
   Widgets::SetActive(imageRewardedMaskNoEffect, isSigned);
-  Widgets::SetActive(effect, data.day == State().DayCount + 1 && !State().Signed);
+  Widgets::SetActive(effect, data.day == Signing().DayCount + 1 && !Signing().Signed);
   wired_.Release();
   if (!isSigned) wired_.OnClick(btnClick, [this, reward] { clickHandler(this, reward); });
   return true;
@@ -69,28 +69,28 @@ void UISignView::Init() {
 }
 
 void UISignView::RefreshUI(bool bRefreshSignItems) {
-  const auto boxes = LocalData().signRewardConfig->GetSignRewardBoxData(State().CycleSeq);
+  const auto boxes = LocalData().signRewardConfig->GetSignRewardBoxData(Signing().CycleSeq);
   for (size_t i = 0; i < std::min(boxes.size(), rewardBoxes.size()); ++i)
     rewardBoxes[i]->UpdateData(*boxes[i], static_cast<int>(i));
-  RewardParts::ShowShare(progressBar, State().DayCount, State().MaxDayCount);
-  Widgets::SetSprite(imageProgressHead, State().DayCount < 1 ? spProgressHeadGray : spProgressHead);
+  RewardParts::ShowShare(progressBar, Signing().DayCount, Signing().MaxDayCount);
+  Widgets::SetSprite(imageProgressHead, Signing().DayCount < 1 ? spProgressHeadGray : spProgressHead);
   if (bRefreshSignItems) ShowDays();
   ShowSignButton();
 }
 
 void UISignView::ShowDays() {
-  const auto& days = LocalData().signRewardConfig->GetSignRewardData(State().CycleSeq);
+  const auto& days = LocalData().signRewardConfig->GetSignRewardData(Signing().CycleSeq);
   Widgets::FillRows<SignRewardItem>(content, days, [this](SignRewardItem& cell, const Shared<SignRewardData>& row) {
     cell.UpdateData(*row);
     cell.clickHandler = On<&UISignView::ShowDetails>(this);
-    if (row->day == State().DayCount + 1) _currentSignRewardItem = cell;
+    if (row->day == Signing().DayCount + 1) _currentSignRewardItem = cell;
   });
   scrollRect->SetNormalizedPosition({0, 1});
 }
 
 void UISignView::ShowSignButton() {
-  btnSign->SetInteractable(!State().Signed);
-  HudHelper::SetSprite(btnSign, State().Signed ? spBtnSignDisable : spBtnSign);
+  btnSign->SetInteractable(!Signing().Signed);
+  HudHelper::SetSprite(btnSign, Signing().Signed ? spBtnSignDisable : spBtnSign);
 }
 
 void UISignView::ShowDetails(Ref<SignRewardItem>, LocalDropItemData reward) {

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float RewardDelay = 0.5f;
+constexpr float ClaimDelay = 0.5f;
 
 void UpdateRedDots() {
   GameUIHelper::TaskDayReddotStateUpdate();
@@ -72,7 +72,7 @@ void UITaskView::UIUpdateEventHandler(const UIUpdateEvent& e) {
 
 void UITaskView::OnTaskClaimed(const UIUpdateEvent& e) {
   e.missionType == Internet::Data::MISSION_TYPE::MAIN ? ShowNextMainStep(e) : RefreshUI();
-  wired_.Keep(GameHelper::Wait(RewardDelay, [this, gains = e.itemAddInfo] { dlgReward->Show(gains); }));
+  wired_.Keep(GameHelper::Wait(ClaimDelay, [this, gains = e.itemAddInfo] { dlgReward->Show(gains); }));
 }
 
 void UITaskView::ShowNextMainStep(const UIUpdateEvent& e) {
@@ -84,7 +84,7 @@ void UITaskView::ShowNextMainStep(const UIUpdateEvent& e) {
 
 void UITaskView::OnBoxOpened(const UIUpdateEvent& e) {
   if (e.goParam1) e.goParam1->GetComponent<TaskBoxPoint>()->PlayOpenEffect();
-  wired_.Keep(GameHelper::Wait(RewardDelay, [this, gains = e.itemAddInfo] {
+  wired_.Keep(GameHelper::Wait(ClaimDelay, [this, gains = e.itemAddInfo] {
     RefreshUI();
     dlgReward->Show(gains);
   }));

@@ -19,7 +19,7 @@ using namespace Internet::Data;
 
 namespace {
 
-constexpr int GuideStep = 4;
+constexpr int ChoiceGuideStep = 4;
 
 void PutOn(EQUIP_TYPE type, int64_t id) {
   EquipSystem::Instance().ResetEquip(static_cast<PartType>(type), id, PlayerModel::IsNet());
@@ -49,7 +49,7 @@ void ArmorListInfo::SetList(EQUIP_TYPE type) {
     if (!best) best = row.equip;
   });
   Widgets::SetActive(objNull, others.empty());
-  if (best) EventManager::QueueEvent(ShowMainSceneGuide(GuideStep, true, best->GetComponent<Image>()));
+  if (best) EventManager::QueueEvent(ShowMainSceneGuide(ChoiceGuideStep, true, best->GetComponent<Image>()));
   list->GetComponentInParent<ScrollView>(Inactive::Include)->SetNormalizedPosition({0, 1});
 }
 

@@ -40,8 +40,8 @@ void WeaponListInfo::SetEquipped() {
 
 void WeaponListInfo::SetWeaponType(const std::vector<Type>& types) {
   filter_ = types;
-  const std::vector<int64_t> others =
-      PieceHeader::Ranked(RecordView::Current().Weapons(), [&, worn = WornWeapon()](const Weapon& weapon) {
+  const std::vector<int64_t> others = PieceHeader::Ranked(
+      RecordView::Current().Weapons(), [&, worn = WornWeapon()](const Internet::Data::Weapon& weapon) {
         const bool listed = weapon.Id != worn && std::ranges::count(types, weapon.WeaponType) > 0;
         return listed ? std::optional(GameDataHelper::CalcWeaponCE(weapon)) : std::nullopt;
       });
