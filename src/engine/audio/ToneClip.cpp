@@ -52,6 +52,7 @@ float ToneClip::Length() const {
 Samples ToneClip::Decode() const {
   Samples samples;
   const auto rate = static_cast<float>(samples.Rate);
+  samples.Values.reserve(static_cast<size_t>(Length() * rate) + Tones.size());
   Oscillator oscillator(Wave);
   for (const Tone& tone : Tones) {
     const int count = IsPlayable(tone) ? RoundHalfUp(tone.Duration * rate) : 0;
