@@ -4,7 +4,7 @@ start, step = require("Curtain")(function() return this end, function(call)
   for yaw = 0, 540, 15 do
     call("emit", {name = "CurtainPellet", rot = yaw})
     call("emit", {name = "CurtainPellet", rot = yaw + 180})
-    call("wait", 0.05)
+    call("wait", 0.08)
   end
   call("emitCircle", {name = "CurtainPellet", rot = 20, delay = 0})
   call("kill")

@@ -7,6 +7,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
@@ -40,7 +41,7 @@ TaskStatus AIIntoDefenseState::Step() {
   if (sinceHealing_ > 1 && shieldLeft_ > 0) {
     AIActor& monster = *Monster();
     monster.SetHp(monster.BattleProperty.HP + monster.Property.MaxHP * *PerSecondHpAddFactor);
-    sinceHealing_ = 0;
+    sinceHealing_ = Rhythm::Overrun(sinceHealing_, 1);
   }
   return RunFor(*Time);
 }

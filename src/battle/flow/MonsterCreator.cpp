@@ -5,6 +5,7 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/Minions.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/time/GameSpeed.h"
 #include "framework/game/values/Chance.h"
@@ -75,10 +76,10 @@ void MonsterCreator::StopCreat() {
 void MonsterCreator::OnFrame() {
   if (!isRunning_ || GameHelper::IsGamePause() || !BattleUtils::ActorMgr || BattleUtils::ActorMgr->IsWait) return;
   if (maxWave >= 1 && curWave >= maxWave) return;
-  timer_ += Time::FixedStep;
+  timer_ += Time::Delta();
   if (timer_ <= reclyTime) return;
   CreatOne();
-  timer_ = 0;
+  timer_ = Rhythm::Overrun(timer_, reclyTime);
   ++curWave;
 }
 

@@ -15,7 +15,7 @@ class MonsterCreator : public engine::Component {
     DESCRIBED(MonsterData)
   };
 
-  float reclyTime = 15;  // between two groups; each frame outside a pause counts as one fixed step
+  float reclyTime = 15;  // between two groups, in seconds outside a pause
   int waveCount = 4;     // monsters in a group
   int maxWave = -1;      // groups; below 1 there is no end
   int maxMonsterSum = 10;

@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/extensions/Tags.h"
 #include "framework/game/pool/ObjectPool.h"
@@ -23,7 +24,7 @@ void MoveProduct::OnFrame() {
   if (!Activate) return;
   timer += Time::Delta();
   if (timer >= Tick) {
-    timer = 0;
+    timer = Rhythm::Overrun(timer, Tick);
     TickAction();
   }
   GetTransform().Translate(Vector3::Forward * Speed * Time::Delta());

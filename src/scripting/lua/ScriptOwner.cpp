@@ -25,15 +25,18 @@ constexpr std::string_view OwnSource = R"(
 
 // The waits look at the clock themselves, since Await also resumes the thread.
 constexpr std::string_view RoutineSource = R"(
-  local function waiter(clock)
+  local function waiter(clock, frame)
+    local due = -math.huge
     return function(seconds)
-      local due = Types.Time[clock] + (seconds or 0) - 1e-4
-      repeat coroutine.yield() until Types.Time[clock] >= due
+      -- In a loop it counts from when the last one was due, or each would lose a part of a frame.
+      local now = Types.Time[clock]
+      due = (due > now - Types.Time[frame] and due or now) + (seconds or 0)
+      repeat coroutine.yield() until Types.Time[clock] >= due - 1e-4
     end
   end
   local thread
   local function begin(routine)
-    thread = coroutine.create(function() routine(waiter("Now"), waiter("RealNow")) end)
+    thread = coroutine.create(function() routine(waiter("Now", "Delta"), waiter("RealNow", "RealDelta")) end)
   end
   local function resume()
     if coroutine.status(thread) == "suspended" then

@@ -55,13 +55,15 @@ bool DashTask::IsBlocked(Vector3 origin, Vector3 direction, float distance) {
 
 void PlayerRollAction::Begin() {
   const Ref<PlayerActor> mecha = Mecha();
-  moved_ = covered_ = 0;
+  begun_ = Time::Now();
+  stride_ = covered_ = 0;
   // Those who wait for the dash's end hear of it even when it is cut short.
   GameHelper::Wait(Sprint()._RollTime, [mecha, succeed = SucceedWhenCalled()] {
     if (mecha) mecha->OnRollEnd();
     succeed();
   });
   BeginDash(inputDirection->Normalized());
+  ThisRun.Keep(RoutineHandle::Start(CountStrides()));
   mecha->PlayRollEffect(Direction, -1);
   mecha->FireShut();
   resultAnimationSpeed.Set(NaturalClipSeconds / Sprint()._RollTime);
@@ -69,20 +71,32 @@ void PlayerRollAction::Begin() {
 }
 
 TaskStatus PlayerRollAction::Step() {
+  Stride();
+  return Result();
+}
+
+// The body moves in fixed steps. A frame may have none of them, or several.
+Routine PlayerRollAction::CountStrides() {
+  for (;;) {
+    co_await NextFixedStep();
+    covered_ += std::exchange(stride_, 0.0f);
+    Stride();
+  }
+}
+
+void PlayerRollAction::Stride() {
   // Until the actor has heard of the dash it steers the body itself, and the first and longest stride would be lost.
-  if (Mecha()->BehaviorState != PlayerBehaviorState::Roll) return Result();
-  moved_ += Time::Delta();
+  if (Mecha()->BehaviorState != PlayerBehaviorState::Roll) return;
   const Vector3 origin = Position().WithY(ProbeHeight);
   SlideAlongWall(origin + Direction * Mecha()->Radius());
-  const float stride = Stride();
-  if (Time::Delta() > 0 && !IsBlocked(origin, Direction, stride)) {
-    Mover().SetVeiocity(Direction * stride / Time::Delta(), 1);
-    if (BattleUtils::LogHits) Log::Info("[Sprint Log] 移动距离 {0}", stride);
-    covered_ += stride;
+  stride_ = DueStride();
+  if (!IsBlocked(origin, Direction, stride_)) {
+    Mover().SetVeiocity(Direction * stride_ / Time::FixedStep, 1);
+    if (BattleUtils::LogHits) Log::Info("[Sprint Log] 移动距离 {0}", stride_);
   } else {
+    stride_ = 0;
     Mecha()->Rigidbody()->SetVelocity(Vector3::Zero);
   }
-  return Result();
 }
 
 void PlayerRollAction::End() {
@@ -106,10 +120,11 @@ void PlayerRollAction::SlideAlongWall(Vector3 origin) {
   }
 }
 
-float PlayerRollAction::Stride() const {
+float PlayerRollAction::DueStride() const {
   const SprintConfig& sprint = Sprint();
   if (!sprint._CurveObject) return 0;
-  const float progress = moved_ < sprint._RollTime ? moved_ / sprint._RollTime : 1;
+  const float moved = Time::Now() - begun_;
+  const float progress = moved < sprint._RollTime ? moved / sprint._RollTime : 1;
   const float share = sprint._CurveObject->animationCurve.Evaluate(progress);
   const float due = share * sprint._RollDistance;
   if (BattleUtils::LogHits) {

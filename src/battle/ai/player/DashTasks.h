@@ -32,12 +32,15 @@ class PlayerRollAction : public DashTask {
   void End() override;
 
  private:
+  engine::Routine CountStrides();
+  // Sends the body on its way for the next fixed step.
+  void Stride();
   void SlideAlongWall(engine::Vector3 origin);
   // What the curve asks for by now, less what is covered.
-  float Stride() const;
+  float DueStride() const;
 
-  float moved_ = 0;  // seconds
-  float covered_ = 0;
+  float begun_ = 0;
+  float stride_ = 0, covered_ = 0;
 
   DESCRIBED(PlayerRollAction)
 };

@@ -15,6 +15,7 @@
 #include "battle/weapons/special/EmissionRayCtrl.h"
 #include "battle/weapons/special/FlameSpraySystem.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "framework/game/extensions/Transforms.h"
@@ -59,7 +60,7 @@ TaskStatus PlayerAttackAction::Step() {
   sinceVolley_ += Time::Delta();
   if (sinceVolley_ > volleyPeriod_ && weapon_->Shooter.As<ShooterSystem>()) {
     FireShot();
-    sinceVolley_ = 0;
+    sinceVolley_ = Rhythm::Overrun(sinceVolley_, volleyPeriod_);
   }
   return Running;
 }

@@ -9,6 +9,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/rig/CameraConfiner.h"
 #include "engine/render/rig/CameraFraming.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ControlEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/extensions/Tags.h"
@@ -99,7 +100,7 @@ void CameraLineCtrl::SetTempTargetPos() {
   if (!BattlePlayer()) return;
   Transform& target = tempTarget->GetTransform();
   const Vector3 way = (WithinRoom(AimPoint()) - target.Position()).WithY(0);
-  target.SetPosition(target.Position() + way / std::max(damp, 1.0f));
+  target.SetPosition(target.Position() + way * Rhythm::ShareIn(Time::RealDelta(), 1 / std::max(damp, 1.0f)));
 }
 
 Vector3 CameraLineCtrl::AimPoint() const {

@@ -25,7 +25,7 @@ class CameraLineCtrl : public engine::Component {
   float OrthographicSize = 10;
   float ScreenY = 0.65f;  // from the top
   float mCameraDistance = 20;
-  float damp = 20;  // the point covers one part in so many of its way in each frame
+  float damp = 20;  // the point covers one part in so many of its way in each 1/60 s
   float frontDistance = 3;
   float XAxisNerf = 1, ZAxisNerf = 1;  // of the look ahead
   float aimTargetWeight = 0.33f;       // the pull of what the player attacks

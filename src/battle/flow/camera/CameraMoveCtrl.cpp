@@ -26,24 +26,25 @@ void CameraMoveCtrl::ResetCameraMove() { CurrentMoveDistance = CameraMoveTimer =
 
 void CameraMoveCtrl::OnFixedStep() {
   if (!camera_->Follow) return;
+  // What it follows moves once a frame, and would seem to stand still in the further steps of a slow one.
+  if (std::exchange(lookedIn_, Time::FrameCount()) != Time::FrameCount()) Look();
+  CurrentMoveDistance > PlayerMoveDistance ? Lead() : Return();
+}
+
+void CameraMoveCtrl::Look() {
+  const Ref<Camera> main = Camera::Main();
   const Vector3 position = camera_->Follow->Position();
   const Vector3 step = position - LastFramePos;
   if (Dot(step.Normalized(), LastFrameDir) < SameDirection) ResetCameraMove();
   CurrentMoveDistance += step.Magnitude();
-  if (CurrentMoveDistance > PlayerMoveDistance) {
-    Lead(position);
-  } else {
-    Return();
-  }
+  heading_ = (main->WorldToScreenPoint(position) - main->WorldToScreenPoint(LastFramePos)).Normalized().XY();
   LastFramePos = position;
   LastFrameDir = step.Normalized();
 }
 
-void CameraMoveCtrl::Lead(Vector3 position) {
-  const Ref<Camera> main = Camera::Main();
-  const Vector3 heading = (main->WorldToScreenPoint(position) - main->WorldToScreenPoint(LastFramePos)).Normalized();
+void CameraMoveCtrl::Lead() {
   CameraMoveTimer += Time::FixedStep;
-  ShiftFraming({0.5f - ScreenOffset * heading.x, 0.5f + ScreenOffset * heading.y},
+  ShiftFraming({0.5f - ScreenOffset * heading_.x, 0.5f + ScreenOffset * heading_.y},
                CameraMoveTimer * CameraMoveSpeed * 0.01f);
 }
 

@@ -29,12 +29,15 @@ class CameraMoveCtrl : public engine::Component {
 
  private:
   void OnBehaviorChange(const PlayerChangeBehaviorEvent& event);
-  void Lead(engine::Vector3 position);
+  void Look();
+  void Lead();
   void Return();
   void ShiftFraming(engine::Vector2 screenPoint, float share);
 
   engine::Ref<engine::VirtualCamera> camera_;
   engine::Ref<engine::CameraFraming> framing_;
+  engine::Vector2 heading_;  // on the screen
+  int lookedIn_ = 0;         // that frame
   Holdings held_;
 
   DESCRIBED(CameraMoveCtrl)

@@ -35,9 +35,10 @@ void CameraShake::SetShakeDegreeFromPlayerSetting(float setting) {
 }
 
 void CameraShake::InitOffset() {
-  const std::string stored = PlayerPrefsMgr::GetString(SettingKey);
-  if (stored.empty()) return PlayerPrefsMgr::SetString(SettingKey, ToString(maxOffset / StoredScale));
-  if (const auto setting = TryParse<float>(stored)) SetShakeOffset(UpdateCameraShakeEvent(*setting * StoredScale));
+  if (PlayerPrefsMgr::GetString(SettingKey).empty())
+    PlayerPrefsMgr::SetString(SettingKey, ToString(maxOffset / StoredScale));
+  if (const auto setting = TryParse<float>(PlayerPrefsMgr::GetString(SettingKey)))
+    SetShakeOffset(UpdateCameraShakeEvent(*setting * StoredScale));
 }
 
 void CameraShake::SetShakeOffset(const UpdateCameraShakeEvent& event) {

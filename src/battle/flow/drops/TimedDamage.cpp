@@ -2,6 +2,7 @@
 
 #include "battle/weapons/bullets/Bullet.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/loop/Rhythm.h"
 
 using namespace engine;
 
@@ -22,7 +23,7 @@ void SustainedDamage::OnFrame() {
   if (timer > time) {
     _Reset();
   } else if (durr > dur) {
-    durr = 0;
+    durr = Rhythm::Overrun(durr, dur);
     idamage->DirectDamage(*damage, {}, sid, AttackType::Other, dmgName);
   }
 }

@@ -11,6 +11,7 @@
 #include "data/config/StaticDataUtils.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/game/effects/EffectConfig.h"
@@ -21,6 +22,13 @@
 
 using namespace engine;
 using GameHelper::Player;
+
+namespace {
+
+// Of summed frame times. A ball that lives for five turns is to hit at the end of the fifth.
+constexpr float Rounding = 1e-3f;
+
+}  // namespace
 
 void ElectromagneticBallSkill::OnWake() { shooter = Casting::WeaponSystemOf(*this); }
 
@@ -86,8 +94,8 @@ void ElectromagneticBall::OnFrame() {
   GetTransform().RotateAround(centre.Position(), Vector3::Up, rotateSpeed * Time::Delta());
 
   selfDamageTimer += Time::Delta();
-  if (selfDamageTimer <= SelfDamageTime()) return;
-  selfDamageTimer = 0;
+  if (selfDamageTimer < SelfDamageTime() - Rounding) return;
+  selfDamageTimer = Rhythm::Overrun(selfDamageTimer, SelfDamageTime());
   SendDamage(rotateTargetAI->GetComponent<IDirectDamage>(), damagef / static_cast<float>(std::max(count, 1)));
 }
 

@@ -273,7 +273,7 @@ void EmissionRayCtrl::SendHit(const RaycastHit& hit, Vector3 direction) {
   const Ref<IHit> receiver = above ? above : object->GetComponentInChildren<IHit>();
   if (!receiver) return;
 
-  ListCDTimerMap[LineIndex][object] = DamageCD();
+  ListCDTimerMap[LineIndex][object] += DamageCD();
   GameHelper::ShowSolidColor(object);
   receiver->OnHit(LineList[LineIndex]->Owner(), damageTags);
   if (actor) actor->OnHitReAction(direction.WithY(0).Normalized(), RepelForce);

@@ -7,6 +7,7 @@
 #include "battle/weapons/special/FlameParticleManager.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "framework/game/effects/EffectSystem.h"
 #include "framework/game/extensions/Transforms.h"
@@ -53,7 +54,7 @@ void FlameSpraySystem::OnFrame() {
   if (!IsFire) return;
   if (DamageCDTimer <= 0) {
     EventManager::QueueEvent(TriggerDetectEvent());
-    DamageCDTimer = DamageCD();
+    DamageCDTimer = DamageCD() - Rhythm::Overrun(-DamageCDTimer, 0);
   }
   DamageCDTimer -= Time::Delta();
 }

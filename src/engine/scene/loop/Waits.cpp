@@ -24,42 +24,54 @@ struct Wait {
 // A heap, so that waits that are not due cost nothing.
 class Timeline {
  public:
-  void Add(Wait wait) {
-    waits_.push_back(std::move(wait));
-    std::ranges::push_heap(waits_, std::greater());
+  // A loop that counted each wait from the frame in which the last one ended would lose a part of a frame each time.
+  // What a stall has lost is not made up for: `passed` is this frame's time, and the most that is carried over.
+  void Add(double now, float passed, float duration, Continuation next) {
+    if (ending_ && ending_->Next == next) now = std::max(ending_->Due, now - passed);
+    Add({duration > 0 ? now + duration : now, ++count_, gameClock.Frame, std::move(next)});
   }
 
-  void TakeDue(double now, std::vector<Continuation>& due) {
-    std::vector<Wait> tooYoung;
-    while (!waits_.empty() && waits_.front().Due <= now + detail::GameClock::Tolerance) {
-      std::ranges::pop_heap(waits_, std::greater());
-      if (waits_.back().Frame == gameClock.Frame) {
-        tooYoung.push_back(std::move(waits_.back()));
-      } else {
-        due.push_back(std::move(waits_.back().Next));
-      }
-      waits_.pop_back();
+  void ResumeDue(double now) {
+    std::vector<Wait> due = std::move(spare_);
+    TakeDue(now, due);
+    for (const Wait& wait : due) {
+      ending_ = &wait;
+      Guard([&] { wait.Next->Resume(); });
     }
-    for (Wait& wait : tooYoung) Add(std::move(wait));
+    ending_ = nullptr;
+    due.clear();
+    spare_ = std::move(due);
   }
 
   size_t Size() const { return waits_.size(); }
 
  private:
+  void Add(Wait wait) {
+    waits_.push_back(std::move(wait));
+    std::ranges::push_heap(waits_, std::greater());
+  }
+
+  void TakeDue(double now, std::vector<Wait>& due) {
+    std::vector<Wait> tooYoung;
+    while (!waits_.empty() && waits_.front().Due <= now + detail::GameClock::Tolerance) {
+      std::ranges::pop_heap(waits_, std::greater());
+      (waits_.back().Frame == gameClock.Frame ? tooYoung : due).push_back(std::move(waits_.back()));
+      waits_.pop_back();
+    }
+    for (Wait& wait : tooYoung) Add(std::move(wait));
+  }
+
   std::vector<Wait> waits_;
+  std::vector<Wait> spare_;       // empty, and kept for its room
+  const Wait* ending_ = nullptr;  // the one whose routine is going on at this moment
+  uint64_t count_ = 0;
 };
 
 struct AllWaits {
   Timeline Frames, GameTime, RealTime;
   std::vector<Continuation> FixedStep, EndOfFrame;
-  std::vector<Continuation> Spare;  // empty, and kept for its room
-  uint64_t Count = 0;
 };
 AllWaits& waits = *new AllWaits;
-
-void Add(Timeline& timeline, double now, float duration, Continuation next) {
-  timeline.Add({duration > 0 ? now + duration : now, ++waits.Count, gameClock.Frame, std::move(next)});
-}
 
 void ResumeAll(const std::vector<Continuation>& due) {
   for (const Continuation& next : due) Guard([&] { next->Resume(); });
@@ -67,11 +79,13 @@ void ResumeAll(const std::vector<Continuation>& due) {
 
 }  // namespace
 
-void Seconds::Suspend(Continuation next) const { Add(waits.GameTime, gameClock.Now, Duration, std::move(next)); }
-void RealSeconds::Suspend(Continuation next) const {
-  Add(waits.RealTime, gameClock.RealNow, Duration, std::move(next));
+void Seconds::Suspend(Continuation next) const {
+  waits.GameTime.Add(gameClock.Now, gameClock.Delta, Duration, std::move(next));
 }
-void NextFrame::Suspend(Continuation next) const { Add(waits.Frames, 0, 0, std::move(next)); }
+void RealSeconds::Suspend(Continuation next) const {
+  waits.RealTime.Add(gameClock.RealNow, gameClock.RealDelta, Duration, std::move(next));
+}
+void NextFrame::Suspend(Continuation next) const { waits.Frames.Add(0, 0, 0, std::move(next)); }
 void EndOfFrame::Suspend(Continuation next) const { waits.EndOfFrame.push_back(std::move(next)); }
 void NextFixedStep::Suspend(Continuation next) const { waits.FixedStep.push_back(std::move(next)); }
 
@@ -110,13 +124,9 @@ size_t Loop::WaitCount() {
 }
 
 void detail::Waits::ResumeDue() {
-  std::vector<Continuation> due = std::move(waits.Spare);
-  waits.Frames.TakeDue(0, due);
-  waits.GameTime.TakeDue(gameClock.Now, due);
-  waits.RealTime.TakeDue(gameClock.RealNow, due);
-  ResumeAll(due);
-  due.clear();
-  waits.Spare = std::move(due);
+  waits.Frames.ResumeDue(0);
+  waits.GameTime.ResumeDue(gameClock.Now);
+  waits.RealTime.ResumeDue(gameClock.RealNow);
 }
 
 void detail::Waits::ResumeFixedStep() { ResumeAll(std::exchange(waits.FixedStep, {})); }

@@ -10,6 +10,7 @@
 #include "engine/render/rig/CameraConfiner.h"
 #include "engine/render/rig/CameraFraming.h"
 #include "engine/render/rig/TrackCart.h"
+#include "engine/scene/loop/Loop.h"
 #include "framework/core/events/battle/ControlEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
@@ -81,7 +82,7 @@ TEST_F(BattleCamera, ALargeRoomWidensTheViewUntilTheNextLoad) {
 }
 
 TEST_F(BattleCamera, AHitShakesItAsTheSettingSaysAndAPauseFreezesThat) {
-  for (const char* stored : {"0.3", "much", "NaN"}) {
+  for (const char* stored : {"", "0.3", "much", "NaN"}) {
     PlayerPrefsMgr::SetString("CameraShakeValue", stored);
     Shake().InitOffset();
     EXPECT_FLOAT_EQ(Shake().stability, 1.5f) << stored;
@@ -122,17 +123,20 @@ TEST_F(SmallCameras, OnlyAStraightWayShiftsTheFraming) {
   Rig.GetComponent<VirtualCamera>()->Follow = Target->GetTransform();
   Rig.AddComponent<CameraMoveCtrl>();
   const CameraFraming& framing = *Rig.GetComponent<CameraFraming>();
-  const auto walk = [&](float turn) {
-    Vector3 step{0.1f, 0, 0.1f};
-    for (int frame = 0; frame < 60; ++frame, Step()) Target->GetTransform().Translate(step *= turn);
-  };
-  walk(-1);
-  EXPECT_EQ(framing.ScreenX, 0.5f);
-  walk(1);
-  EXPECT_LT(framing.ScreenX, 0.45f);
-  EXPECT_GT(framing.ScreenY, 0.55f);
-  Advance(4);
-  EXPECT_NEAR(framing.ScreenX, 0.5f, 0.01);
+  for (const float frameTime : {0.01f, 0.02f, 0.04f}) {
+    const auto walk = [&](float turn) {
+      Vector3 step{5 * frameTime, 0, 5 * frameTime};
+      for (float time = 0; time < 1.2f; time += frameTime, Loop::Step(frameTime))
+        Target->GetTransform().Translate(step *= turn);
+    };
+    walk(-1);
+    EXPECT_NEAR(framing.ScreenX, 0.5f, 0.01) << frameTime;
+    walk(1);
+    EXPECT_LT(framing.ScreenX, 0.45f) << frameTime;
+    EXPECT_GT(framing.ScreenY, 0.55f) << frameTime;
+    Advance(4);
+    EXPECT_NEAR(framing.ScreenX, 0.5f, 0.01) << frameTime;
+  }
 }
 
 TEST_F(SmallCameras, TheZoneStaysABoxWhateverTheView) {
