@@ -21,6 +21,33 @@ local function saveRenamed()
   Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
 end
 
+local FirstGuideStep, LastGuideStep = 1, 10
+
+local function hasBetterArmor()
+  local gear = Types.GameDataHelper
+  return gear.HasMorePowerfulArmorToPuton(gear.GetEquippedEquipIdByType(Types.PartType.Body))
+end
+
+local function isTelling(hub) return hub.levelUpWindow.ActiveSelf or hub.modalPromptNode.Transform.ChildCount > 0 end
+
+-- The guide begins with the armor that the first battle has brought, and ends before the next battle's button.
+local function guide(hub, waitReal)
+  if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
+  local Page, view = Types.MainUIPage, find("P_MainCanvas", "UIMainView")
+  if hasBetterArmor() then
+    local wasTelling
+    repeat
+      wasTelling = isTelling(hub)
+      waitReal(0.6)
+    until not wasTelling and not isTelling(hub) and hub.currentPage == Page.Main
+    Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
+  end
+  repeat waitReal(0.2) until hub._guideCtrl.CurrentIdx > LastGuideStep
+  view.weaponLevelupView.btnBack.OnClick()
+  repeat waitReal() until hub.currentPage == Page.Equip and not hub.black.ActiveSelf
+  view.main.OnClick()
+end
+
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.
 local function arriveHome(_, waitReal)
   local hub, loading = find("P_MainCanvas", "UIMainCtrl"), Types.AsyncSceneLoader.Instance.loadView
@@ -31,6 +58,7 @@ local function arriveHome(_, waitReal)
   end
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
+  if Types.GameData.IsNet then guide(hub, waitReal) end
 end
 
 local on = {}
@@ -60,7 +88,6 @@ function on.RenameOverEvent()
   saveRenamed()
   view:RefreshPlayerName()
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
-  Events.QueueEvent(Types.ShowMainSceneGuide(1, false, nil))
   reportHome()
 end
 

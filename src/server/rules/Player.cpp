@@ -20,7 +20,7 @@ constexpr BUSINESS_MOD ClosedForGood[] = {BUSINESS_MOD::MAIL, BUSINESS_MOD::RECH
 
 // Enough to try everything in the hub once.
 constexpr std::string_view StartingGoods =
-    "60:202001:1|60:202002:1|70:300003:1|80:1:20000|80:3:50|80:4:2000|80:122001:100|80:222001:100|80:310003:100|"
+    "60:202002:1|70:300003:1|80:1:20000|80:3:50|80:4:2000|80:122001:100|80:222001:100|80:310003:100|"
     "80:110001:30|80:110002:30|80:310002:30|80:5:1|80:9:1|80:10:1|80:320001:40|80:500001:1";
 constexpr auto StartingIdleTime = 2h;
 constexpr int StartingOverflow = 10;

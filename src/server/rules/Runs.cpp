@@ -24,6 +24,9 @@ namespace {
 // Two of them pay for an active skill. They are used up in the battle, and never reach the bag.
 constexpr int EnergyBlock = 6, EnergyOfARoom = 2, SummonsWithEnergy = 30;
 
+// What a player's first run brings, however it ends: the client's guide begins with it.
+constexpr std::string_view FirstSpoils = "60:202001:1";
+
 Course RunningCourse(const Turn& turn) {
   Require(turn.Saved.IsRunning, Data::ERR_OPERATION_FORBIDDEN);
   return Course::Of(turn, turn.Chapters().CurrentChapterId);
@@ -63,8 +66,8 @@ void BeginRun(const Turn& turn, const Course& course) {
   state.CurrentLevelIdx = course.Rooms ? 0 : 1;
   turn.Saved.IsRunning = true;
   turn.Saved.HasFought = false;
-  turn.Saved.RunStart = turn.Now;
-  turn.Saved.Earned = Share(Blank<ItemAddInfo>());
+  const bool isFirst = std::exchange(turn.Saved.RunStart, turn.Now) == DateTime();
+  turn.Saved.Earned = Share(isFirst ? turn.Goods(FirstSpoils) : Blank<ItemAddInfo>());
 }
 
 // The client passes through the archived room without a fight, and reports it won.
