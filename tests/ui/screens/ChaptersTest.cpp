@@ -2,6 +2,7 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/dungeons/WeaponDungeonTables.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/NamedParts.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -381,6 +382,8 @@ TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFrom
   Advance(1);
   Click(Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back);
   EXPECT_TRUE(Hub->DownBoxObj->ActiveSelf() && !Hub->endlessPage->ActiveSelf());
+  Click(NamedParts::Nearest(*Hub->challengePage, "Btn_Nightmare")->GetComponent<Button>());
+  EXPECT_FALSE(Account().IsRunning);
   Pointing::Click(*Hub->GetComponentInChildren<NightmareBossView>());
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Nightmare);
