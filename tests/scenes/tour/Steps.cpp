@@ -175,7 +175,9 @@ std::vector<Step> Steps() {
     {"sign-done",        {Outside(), Off("btnSign")}},
 
     {"battle",           {"btnBack", Paid(Changes(Stamina, -5, "battle")), TakeBuffs(), Wait(2)}},
-    {"home",             {WinRooms(6), GoHome(), CloseNews(), Sees("最高：6/6")}},
+    {"battle-controls",  {"pause", "set", "btnPlaySettings", "toggleSkillIconLeft", Wait(0.5f)}},
+    {"home",             {"toggleSkillIconRight", Outside(), Wait(0.5f), Outside(), "resume", WinRooms(6), GoHome(),
+                          CloseNews(), Sees("最高：6/6")}},
     {"hard-map",         {"chapterShift", "hard"}},
     {"map",              {"normal", MapNode(1102), Sees("铸造厂深层"), Sees("\\|02\\|")}},
     {"chapter-rewards",  {"back", Sees("铸造厂深层"), Shown("RedDot_ChpaterRewardEntrance"), "Btn_ChapterReward"}},
@@ -210,7 +212,8 @@ std::vector<Step> Steps() {
     {"archive",          {"back", "save", Sees("\\|10\\|")}},
     {"archive-reset",    {"resetSave", Shown("yes")}},
     {"no-archive",       {"yes", Sees("\\|--\\|")}},
-    {"nightmare",        {"back", "back", "Btn_Nightmare", "Btn_StartNightmare", TakeBuffs(), Wait(3)}},
+    {"nightmare-card",   {"back", "back", "Btn_Nightmare", Wait(0.5f)}},
+    {"nightmare",        {"Btn_StartNightmare", TakeBuffs(), Wait(3)}},
     {"nightmare-done",   {Changes(ChipCoin, 10 + 20, Lose(2)), GoHome(), CloseNews(), "challenge"}},
 
     {"settings",         {"main", "btnHead", "toggleBGM", Off("sliderBGM")}},

@@ -43,16 +43,32 @@ const std::string* Find(const std::string& key) {
   return nullptr;
 }
 
+// Empty without a row.
+std::string Translated(std::string line) {
+  const std::vector<std::string> numbers = TakeNumbers(line);
+  const std::string* found = Find(line);
+  if (!found) return "";
+  std::string gloss = *found;
+  for (size_t i = 0; i < numbers.size(); ++i) gloss = Text::Replace(gloss, Format("{{{0}}}", i), numbers[i]);
+  return gloss;
+}
+
+std::string BySentences(const std::string& line) {
+  std::vector<std::string> glosses;
+  for (const std::string& sentence : Text::Split(line, "。", Text::EmptyParts::Drop)) {
+    if (const std::string gloss = Translated(sentence); !gloss.empty()) glosses.push_back(gloss);
+  }
+  return Text::Join(glosses, ". ");
+}
+
 }  // namespace
 
 std::string Gloss::Of(const std::string& text) {
   std::vector<std::string> glosses;
-  for (std::string& line : Text::Split(WithoutTags(text), "\n", Text::EmptyParts::Drop)) {
-    const std::vector<std::string> numbers = TakeNumbers(line);
-    const std::string* found = Find(line);
-    if (!found) continue;
-    std::string& gloss = glosses.emplace_back(*found);
-    for (size_t i = 0; i < numbers.size(); ++i) gloss = Text::Replace(gloss, Format("{{{0}}}", i), numbers[i]);
+  for (const std::string& line : Text::Split(WithoutTags(text), "\n", Text::EmptyParts::Drop)) {
+    std::string gloss = Translated(line);
+    if (gloss.empty()) gloss = BySentences(line);
+    if (!gloss.empty()) glosses.push_back(gloss);
   }
   return Text::Join(glosses, "\n");
 }
