@@ -137,6 +137,11 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(First, Second));
   Click(page->back);
   EXPECT_EQ(View->chapterNo->GetText(), "2");
+
+  OpenMap();
+  Pointing::Click(*NamedParts::Nearest(page->Owner(), "start")->GetComponent<Button>());
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Second);
 }
 
 TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {

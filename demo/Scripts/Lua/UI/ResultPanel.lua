@@ -21,6 +21,7 @@ function ResultPanel:Show(battle, report, onBack)
   ui.SceneObject_Won:SetActive(isGood)
   ui.SceneObject_Lost:SetActive(not isGood)
   ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.chapterName
+  ui.SceneObject_Chapter:SetActive(not isNightmare)  -- which has no name
 
   if isNightmare then
     setFact(ui.SceneObject_Progress, battle.NightmareBossStage, "到达阶段")
