@@ -109,6 +109,7 @@ Act FindHome() {
 // clang-format off
 std::vector<Act> Upbringing() {
   return {"Btn_Confirm", Wait(1), FollowGuideIntoBattle(), "playerBag", "list/10", "use", CloseNews(), FindHome(),
+          Reach(6), Wait(1), CloseNews(),
           "battle", WinRooms(6), GoHome(), CloseNews(),
           "challenge", "Root_ChallengeCard#0", "battle", WinRooms(10), Archive(), Wait(1), Lose(), GoHome(),
           CloseNews(), Stock(), Wait(1)};
@@ -125,7 +126,7 @@ std::vector<Errand> Errands() {
       endless{"challenge", "Root_ChallengeCard#0"}, weaponTrial{"challenge", "Root_ChallengeCard#1"},
       oneRoom{StartBy("battle"), GiveUpIn(1)}, threeRooms{StartBy("battle"), GiveUpIn(3)},
       loan{StartBy("Btn_StartChallenge"), GiveUpIn(1)}, archived{StartBy("battle"), GiveUpIn(11)},
-      nightmare{StartBy("Btn_Nightmare"), GiveUpIn(1)};
+      nightmare{"Btn_Nightmare", StartBy("Btn_StartNightmare"), GiveUpIn(1)};
   return {
     {"GetPlayerInfo",          Unasked, {}, logInAgain},
     {"LoadData",               Unasked, {}, logInAgain},

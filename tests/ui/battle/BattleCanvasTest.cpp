@@ -244,6 +244,7 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
 
   gain(store.MaxSp());
   EXPECT_EQ(ring.GetValue(), 1);
+  EXPECT_EQ(View().spBar->GetComponent<UISpBarCtrl>()->spText->GetText(), ToString(RoundHalfEven(store.MaxSp())));
   EXPECT_TRUE(!IsShown(*skill.lockBt) && skill.spBlue->ActiveSelf() && skill.Vfx_Complete_skill->ActiveSelf());
   Mecha().NegativeState = PlayerNegativeState::AllAstrict;
   Use(*skill.skillBt);

@@ -106,7 +106,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   EXPECT_EQ(refusalOf("btnLevelUp"), "突破材料不足");
   EXPECT_THAT(Read(page->Owner()), AllOf(HasSubstr("<color=#FF0000>2</color>/3|"), HasSubstr("突破|")));
   Tap({"btnBottomStarUp", "btnDetail"});
-  EXPECT_THAT(Read(*page->starDetailDlg), HasSubstr("暴击伤害%+10\n主动技能升至2级"));
+  EXPECT_THAT(Read(*page->starDetailDlg), HasSubstr("暴击伤害+10%\n主动技能升至2级"));
   TapOutside();
   EXPECT_THAT(Read(page->Owner()), HasSubstr("30/5|"));
   Tap({"btnStarUp"});

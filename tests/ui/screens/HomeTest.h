@@ -43,9 +43,9 @@ class HomeTest : public GameTest {
   }
   static Server::Account Account() { return Launcher::Instance()->LocalServer()->Current(); }
 
-  // Gives the player level 2, which opens all pages, and clicks the news away.
+  // Gives the player level 6, which opens all pages, and clicks the news away.
   void LevelUp() {
-    Edit([](const Server::Turn& turn) { turn.Give(Internet::Data::ITEM_TYPE::EXP, 50); });
+    Edit([](const Server::Turn& turn) { turn.Give(Internet::Data::ITEM_TYPE::EXP, 2100); });
     while (Hub->levelUpWindow->ActiveSelf() || Hub->modalPromptNode->GetTransform().ChildCount() > 0) Click(View->main);
   }
 
