@@ -54,7 +54,7 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
   for (const auto& buff : *tables.BuffBaseConfig) {
     if (buff->BaseWeight == 0) continue;
     texts.push_back(buff->Name);
-    texts.push_back(CustomFormater::Instance()->Format(buff->Description, buff->Param));
+    texts.push_back(CustomFormater::Instance().Format(buff->Description, buff->Param));
   }
   for (const auto& skill : *tables.SkillConfig) {
     texts.push_back(skill->name);
