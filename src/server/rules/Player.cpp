@@ -47,10 +47,18 @@ void BeginEquipment(const Turn& turn) {
   turn.Slots().WeaponSlotStat->SlotLevel = turn.Slots().MaxArmorSlotLevel = 1;
 }
 
+// A start with a wrong clock may have left dates that would keep the player waiting for years.
+void BringBackDates(const Turn& turn) {
+  const auto notBeyond = [](DateTime latest, auto&... dates) { ((dates = std::min(dates, latest)), ...); };
+  PlayerTime& time = *turn.Player().PlayerTime;
+  notBeyond(turn.Now, time.LastStaminaUpdate, turn.Player().YieldStat->PersistOriginTime, turn.Saved.RunStart);
+  notBeyond(NextDay(turn.Now), time.NextDayUpdate, time.InstanceCntUpdate);
+  notBeyond(NextMonday(turn.Now), time.NextWeekUpdate, time.NightmareBossRewardUpdate);
+}
+
 // What does not fit under the level's cap gathers as overflow.
 void RegainStamina(const Turn& turn) {
   DateTime& since = turn.Player().PlayerTime->LastStaminaUpdate;
-  if (turn.Now < since) since = turn.Now;
   const int64_t points = (turn.Now - since) / TimePerStamina;
   since = since + points * TimePerStamina;
 
@@ -101,6 +109,7 @@ void BeginAccount(const Turn& turn) {
 }
 
 void SettleTime(const Turn& turn) {
+  BringBackDates(turn);
   RegainStamina(turn);
   PlayerTime& time = *turn.Player().PlayerTime;
   if (turn.Now >= time.NextWeekUpdate) {
