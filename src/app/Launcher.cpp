@@ -40,7 +40,8 @@ Task<> Launcher::PrepareOnline() {
   // No other server can check the signature of the SDK's stand-in.
   client->IsSDKLogin = !Options.Server;
   Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(client->HttpAddress());
-  YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>(Options.Account);
+  const std::string signature = Options.Server ? "" : server_->Signature();
+  YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>(Options.Account, signature);
   UIServerCanvasView::KeepsLog = Options.Log;
   if (Options.Server) Preferences::SetString(UIServerCanvasView::AccountKey, Options.Account);
 }

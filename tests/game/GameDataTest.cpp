@@ -236,6 +236,7 @@ TEST_F(GameDataTest, AfterClearingANewModelTakesThePushesAndCountsNothingTwice) 
 class PlayedOnTheLocalServer : public GameDataTest {
  protected:
   PlayedOnTheLocalServer() {
+    YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>("local", Host->Signature());
     Line()->SetHttpHostIp("127.0.0.1", Host->Port());
     Line()->socketPort = Host->Port();
     Line()->Init();

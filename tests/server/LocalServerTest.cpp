@@ -1,9 +1,13 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <set>
 
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
 #include "net/protocol/client/ClientBuilder.h"
 #include "net/protocol/client/QuilletClient.h"
+#include "net/protocol/message/QuilletGlobal.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
@@ -113,6 +117,45 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
   EXPECT_EQ(Refusal<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":1})"), 2403);
   EXPECT_EQ(Ask<GetChapterLevelReward>(R"({"Greedy":true})").Reward->Armors->size(), 1u);
   EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 2001);
+}
+
+TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
+  ReachLevelTwo();
+  const DateTime today = Now;
+  Now = today + 365 * 24h;
+  Open();
+  Ask<SignAndGetReward>();
+  Ask<SettleTimePersistYield>();
+  Now = today;
+  Open();
+  EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);
+  Now = today + 24h;
+  Clerk->SettleTime();
+  EXPECT_EQ(Ask<SignAndGetReward>().SignState->DayCount, 2);
+  EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 24 * 120);
+  const PlayerTime& time = *Record().PlayerTime;
+  EXPECT_LT(time.InstanceCntUpdate, Now + 24h);
+  EXPECT_LT(time.NightmareBossRewardUpdate, Now + 7 * 24h);
+}
+
+TEST_F(DeskTest, OnAFullDiskTheAccountOpensAndEachChangeIsRefusedForThat) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{.rlim_cur = 100, .rlim_max = usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  Now = Now + 61min;
+  Open();
+  EXPECT_EQ(Ask<GetPlayerInfo>().YieldStat->OverFlowedRecoverStaminaPoints, 20);
+  const int refusal = Refusal<UpgradeSlot>(R"({"EquipType":1})");
+  EXPECT_THROW(Desk(Here("newcomer"), Tables), engine::FileError);
+  setrlimit(RLIMIT_FSIZE, &usual);
+
+  EXPECT_THAT(Quillet::QuilletGlobal::GetError(refusal)->Message, HasSubstr("磁盘"));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("File too large")));
+  EXPECT_EQ(Refusal<UpgradeSlot>(R"({"EquipType":1})"), 0);
+  Open();
+  EXPECT_EQ(Record().PlayerSlots->WeaponSlotStat->SlotLevel, 2);
 }
 
 TEST_F(DeskTest, AStartRemovesWhatAKilledSaveHasLeft) {
@@ -278,6 +321,7 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
   };
   failsWith("local", "in use");
   failsWith("../local", "cannot be the name");
+  failsWith(std::string(300, 'a'), "File name too long");
   for (const char* text : {R"({"Record":{"Id")", "{}"}) {
     engine::Files::Write(Here().Folder / "torn.json", text);
     failsWith("torn", "holds no account");
@@ -290,10 +334,11 @@ using LocalServerTest = GameTest;
 TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   const Shared<LocalServer> server = Await(LocalServer::Start({App.UserFolder() / "Server"}));
   const std::string address = engine::Format("http://127.0.0.1:{0}/", server->Port());
-  const auto logIn = [&](const char* name) {
-    return Await(Quillet::Http::PostForm(address + "api/yemtlogin", {{"uid", name}})).Body;
+  const auto logIn = [&](const char* name, const std::string& signature) {
+    return Await(Quillet::Http::PostForm(address + "api/yemtlogin", {{"uid", name}, {"vsign", signature}})).Body;
   };
-  EXPECT_THAT(logIn("someone"), HasSubstr("errcode"));
+  EXPECT_THAT(logIn("someone", server->Signature()), HasSubstr("errcode"));
+  EXPECT_THAT(logIn("local", "fake"), HasSubstr("errcode"));
   EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/list/1.0.0")).Status, 200);
   EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/../CLIENT.klv")).Status, 404);
 
@@ -319,7 +364,7 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   EXPECT_TRUE(refused.Result().Errored());
   Logged.TakeErrors();
 
-  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local")).At("data").token;
+  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local", server->Signature())).At("data").token;
   EXPECT_FALSE(Await(client->Connect()).Errored());
   EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
   EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("stopped"))) << "only the refused line's end";
