@@ -11,7 +11,6 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
-#include "framework/game/time/TimedCallbacks.h"
 #include "game/NetworkEventUIMaskManager.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/ChipSystem.h"
@@ -112,9 +111,15 @@ void GameData::BuildModels() {
   }
 }
 
-void GameData::InitData() {
+engine::Task<> GameData::InitData() {
   BuildModels();
-  held_.Keep(GameHelper::Wait(ScriptsDelay, [] { CallLuaSystem::Instance().Init(); }));
+  return StartScripts();
+}
+
+engine::Task<> GameData::StartScripts() {
+  const engine::Ref<GameData> self = this;
+  co_await engine::Seconds(ScriptsDelay);
+  if (self) CallLuaSystem::Instance().Init();
 }
 
 void GameData::OnGameLoadIn(Shared<PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall) {

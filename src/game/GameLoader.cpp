@@ -27,8 +27,14 @@ Task<> GameLoader::Init() {
   const Ref<UILoadingView> view = loadView;
   co_await Vantrel::Data::DataManager::AutoReader();
   StaticDataUtils::Instance()->Check();
-  GameData::Instance()->InitData();
-  AsyncSceneLoader::Instance()->SetLoadView(view);
+  try {
+    const Task<> scripts = GameData::Instance()->InitData();
+    AsyncSceneLoader::Instance()->SetLoadView(view);
+    co_await scripts;
+  } catch (...) {
+    GameData::Instance()->ClearData();  // so that another try can build them
+    throw;
+  }
 }
 
 Task<> GameLoader::StartConnect(bool IsNewAccount) {

@@ -99,13 +99,23 @@ end
 
 function on.ServerErrorEvent(event) Types.HudHelper.PopWarnWindow(event.serverError.Message) end
 
+-- Before the hub, a listener that breaks off would leave the player waiting for good.
+local function watched(listener)
+  return function(event)
+    local fine, problem = pcall(listener, event)
+    if fine then return end
+    if Types.Scenes.Active().Name == "S_Start" then offerNewLogin("登录脚本出错，请重试。\n" .. tostring(problem)) end
+    error(problem, 0)
+  end
+end
+
 return function(owner)
   -- That of an earlier login would go on listening.
   Types.RedPointSystem.Instance:DisposeRedPointTreeNode()
   Types.RedPointSystem.Instance:InitRedPointTreeNode()
   Types.PlayerPrefsMgr.SetStringWithoutSpecialKey("DeviceFirstLoad", "false")
 
-  for event, listener in pairs(on) do owner:Listen(event, listener) end
+  for event, listener in pairs(on) do owner:Listen(event, watched(listener)) end
   local arrival
   owner:Keep(Types.Scenes.Loaded():Add(function(scene)
     if arrival then arrival:Stop() end

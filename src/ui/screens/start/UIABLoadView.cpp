@@ -55,7 +55,7 @@ Task<> UIABLoadView::DownloadAssetsBundle() {
   ProgressDotLoadSlider->ResetSlider();
   Widgets::SetText(Text_Title, "正在检查版本信息");
   Widgets::SetText(Text_Progress, "");
-  return StopIfItFails(UpdateBundles());
+  return StopIfItFails(UpdateBundles(), "请检查网络后重试");
 }
 
 void UIABLoadView::InitLoadType() {
@@ -127,7 +127,7 @@ void UIABLoadView::OnErrorHandler(const Ovarin::AssetServer::WebException& error
   }
 }
 
-Task<> UIABLoadView::OnAssetsBundleFinished() { return StopIfItFails(LoadGame()); }
+Task<> UIABLoadView::OnAssetsBundleFinished() { return StopIfItFails(LoadGame(), "请修复游戏文件后重试"); }
 
 Task<> UIABLoadView::LoadGame() {
   Versions().WriteLocalVersionFile();
@@ -187,12 +187,12 @@ void UIABLoadView::CheckDeviceFirstLoadBP() {
   EventManager::QueueEvent(BehaviorPointEvent(FirstLoadPoint, m_BurriedPointMap));
 }
 
-Task<> UIABLoadView::StopIfItFails(Task<> step) {
+Task<> UIABLoadView::StopIfItFails(Task<> step, std::string advice) {
   try {
     co_await step;
   } catch (const std::exception& error) {
     Log::Error("Start-up failed: {0}", error.what());
-    Stop(Format("启动失败，请检查网络后重试。\n{0}", error.what()));
+    Stop(Format("启动失败，{0}。\n{1}", advice, error.what()));
   }
 }
 
