@@ -248,4 +248,10 @@ TEST(PlayerPropBoardTest, AValueIsWrittenByItsKind) {
   }
 }
 
+TEST_F(GearTest, AnArmorPageWithoutCellsCanBeRefreshed) {
+  View->armorLevelupView->UIArmorItemArray.clear();
+  View->armorLevelupView->RefreshUI();
+  EXPECT_FALSE(View->armorLevelupView->btnShiftLeft->ActiveSelf());
+}
+
 }  // namespace
