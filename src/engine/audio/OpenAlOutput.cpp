@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "engine/base/Log.h"
+#include "engine/scene/loop/Time.h"
 
 namespace engine {
 namespace {
@@ -15,6 +16,7 @@ namespace {
 // The device runs a little behind the engine. A sound that has no more than this left may ring out.
 constexpr float TailSeconds = 0.1f;
 constexpr float MostGain = 10;
+constexpr float LookInterval = 2;  // seconds; looking in vain takes some milliseconds
 
 // The system's sound libraries print a line for each thing that they try in vain.
 ALCdevice* OpenQuietly() {
@@ -55,40 +57,69 @@ struct OpenAlOutput::Device {
     if (Handle) alcCloseDevice(Handle);
   }
 
+  // None when the device cannot be used.
+  static std::unique_ptr<Device> Begin(ALCdevice* handle, const ALCint* attributes) {
+    auto device = std::make_unique<Device>(handle);
+    if (handle) device->Context = alcCreateContext(handle, attributes);
+    if (!device->Context || !alcMakeContextCurrent(device->Context)) return nullptr;
+    alDistanceModel(AL_NONE);  // a sound's gain has the distance in it
+    return device;
+  }
+  static std::unique_ptr<Device> Default() { return Begin(OpenQuietly(), nullptr); }
+  static std::unique_ptr<Device> Recorder() {
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,
+                             Samples().Rate,
+                             0};
+    return Begin(alcLoopbackOpenDeviceSOFT(nullptr), format);
+  }
+
+  // It goes when it is unplugged, or the sound server ends.
+  bool IsThere() const {
+    ALCint connected = ALC_TRUE;
+    alcGetIntegerv(Handle, ALC_CONNECTED, 1, &connected);
+    return connected == ALC_TRUE;
+  }
+
   ALCdevice* Handle;
   ALCcontext* Context = nullptr;
 };
 
-OpenAlOutput::OpenAlOutput(std::unique_ptr<Device> device) : device_(std::move(device)) {}
+OpenAlOutput::OpenAlOutput(Opener open) : open_(open), device_(open()) {}
 
-OpenAlOutput::~OpenAlOutput() {
+OpenAlOutput::~OpenAlOutput() { LetGo(); }
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Open(&Device::Default); }
+std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() { return Open(&Device::Recorder); }
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open(Opener open) {
+  std::unique_ptr<OpenAlOutput> output(new OpenAlOutput(open));
+  if (output->device_) return output;
+  Log::Warning("There is no sound device; the game goes on in silence");
+  return nullptr;
+}
+
+void OpenAlOutput::LetGo() {
   for (const auto& [id, channel] : channels_) {
     if (channel.Source) alDeleteSources(1, &channel.Source);
   }
   for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
+  channels_.clear();
+  buffers_.clear();
+  device_.reset();
 }
 
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Connect(std::make_unique<Device>(OpenQuietly()), nullptr); }
-
-std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() {
-  const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
-                           ALC_STEREO_SOFT,
-                           ALC_FORMAT_TYPE_SOFT,
-                           ALC_SHORT_SOFT,
-                           ALC_FREQUENCY,
-                           Samples().Rate,
-                           0};
-  return Connect(std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr)), format);
-}
-
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Connect(std::unique_ptr<Device> device, const int* attributes) {
-  if (device->Handle) device->Context = alcCreateContext(device->Handle, attributes);
-  if (!device->Context || !alcMakeContextCurrent(device->Context)) {
-    Log::Warning("There is no sound device; the game goes on in silence");
-    return nullptr;
-  }
-  alDistanceModel(AL_NONE);  // a sound's gain has the distance in it
-  return std::unique_ptr<OpenAlOutput>(new OpenAlOutput(std::move(device)));
+bool OpenAlOutput::FindDeviceAgain() {
+  if (Time::RealNow() < nextLook_) return false;
+  nextLook_ = Time::RealNow() + LookInterval;
+  if (device_ && device_->IsThere()) return false;
+  if (device_) Log::Warning("The sound device is gone; the game goes on in silence until there is one");
+  LetGo();
+  device_ = open_();
+  return device_ != nullptr;
 }
 
 Samples OpenAlOutput::Record(float seconds) {
@@ -112,14 +143,14 @@ uint32_t OpenAlOutput::BufferOf(const Ref<AudioClip>& clip) {
   return buffer;
 }
 
-uint32_t OpenAlOutput::Start(const Sound& sound) {
+uint32_t OpenAlOutput::Start(const Sound& sound, float time) {
   ALuint source = 0;
   alGenSources(1, &source);
   if (!source) return 0;
   alSourcei(source, AL_BUFFER, static_cast<ALint>(BufferOf(sound.Clip)));
   alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
   alSourcef(source, AL_MAX_GAIN, MostGain);
-  alSourcef(source, AL_SEC_OFFSET, sound.StartTime);
+  alSourcef(source, AL_SEC_OFFSET, time);
   Adjust(source, sound);
   alSourcePlay(source);
   return source;
@@ -140,13 +171,15 @@ void OpenAlOutput::Tidy(std::span<const Sound> sounds) {
 }
 
 void OpenAlOutput::Present(std::span<const Sound> sounds) {
+  const bool isBack = FindDeviceAgain();
+  if (!device_) return;
   Tidy(sounds);
   for (const Sound& sound : sounds) {
     const auto [place, isNew] = channels_.try_emplace(sound.Id);
     Channel& channel = place->second;
     channel.Playing = sound;
     if (isNew) {
-      channel.Source = Start(sound);
+      channel.Source = Start(sound, isBack ? sound.Time : sound.StartTime);
     } else if (channel.Source) {
       Adjust(channel.Source, sound);
     }

@@ -1,5 +1,8 @@
 #include "engine/audio/Audio.h"
 
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
 #include <sndfile.h>
 
 #include "engine/assets/Assets.h"
@@ -16,6 +19,28 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
+
+namespace {
+
+bool isUnplugged = false;
+
+template <class F>
+F* RealCall(const char* name) {
+  return reinterpret_cast<F*>(dlsym(RTLD_NEXT, name));
+}
+
+}  // namespace
+
+// These stand before OpenAL's own, and tell the engine that its device was unplugged.
+extern "C" {
+void alcGetIntegerv(ALCdevice* device, ALCenum parameter, ALCsizei size, ALCint* values) {
+  RealCall<decltype(alcGetIntegerv)>("alcGetIntegerv")(device, parameter, size, values);
+  if (parameter == ALC_CONNECTED && isUnplugged) *values = ALC_FALSE;
+}
+ALCdevice* alcLoopbackOpenDeviceSOFT(const ALCchar* name) {
+  return isUnplugged ? nullptr : RealCall<ALCdevice*(const ALCchar*)>("alcLoopbackOpenDeviceSOFT")(name);
+}
+}
 
 namespace {
 
@@ -139,6 +164,21 @@ TEST_F(AudioTest, TheDevicePlaysWhatTheEngineSays) {
 
   Player->Stop();
   EXPECT_LT(Peak(listen(), 1), 0.001f);
+}
+
+TEST_F(AudioTest, ADeviceThatWasGoneIsHeardAgain) {
+  auto output = OpenAlOutput::OpenRecorder();
+  OpenAlOutput& recorder = *output;
+  Audio::SetOutput(std::move(output));
+  Player->Loop = true;
+  Step();
+  isUnplugged = true;
+  Advance(5);
+  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("sound device is gone")));
+  isUnplugged = false;
+  Advance(2);
+  recorder.Record(0.05f);
+  EXPECT_GT(Peak(recorder.Record(0.05f)), 0.01f);
 }
 
 TEST_F(AudioTest, NoDeviceIsOneLineAndNoError) {
