@@ -200,7 +200,12 @@ TEST_F(BundlesTest, StartUpNeedsSettingsAndTheAssetManifestOnly) {
   Await(OvarinLoader::Init());
   EXPECT_THAT(Logged.TakeInfos(), Contains(StartsWith("Cannot load bundle manifest.")));
   EXPECT_THROW(OvarinMLAPI::Load("Notes.bundle"), OvarinException);
-  fs::remove(Packages / "manifest.ovarin");
+  const fs::path manifest = Packages / "manifest.ovarin";
+  for (const int lost : {1, 2}) {
+    fs::resize_file(manifest, fs::file_size(manifest) - lost);
+    EXPECT_THAT([] { Await(OvarinLoader::Init()); }, ThrowsMessage<FormatError>(HasSubstr("cut off")));
+  }
+  fs::remove(manifest);
   EXPECT_THROW(Await(OvarinLoader::Init()), FileError);
   EXPECT_THROW(OvarinResource::Get(Hot("Notes/Hello.txt")), AssetNotFoundException);
   Application::Settings().Platform = "PS5";

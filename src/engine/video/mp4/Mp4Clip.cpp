@@ -98,6 +98,8 @@ class Mp4Clip final : public VideoClip {
     const Mp4Track pictures(file, AVMEDIA_TYPE_VIDEO), sound(file, AVMEDIA_TYPE_AUDIO);
     if (!pictures.Exists()) throw std::runtime_error("the file has no pictures that can be decoded");
     const AVStream& stream = pictures.Stream();
+    if (stream.codecpar->width < 1 || stream.codecpar->height < 1)
+      throw std::runtime_error("the film's pictures have no size");
     const double rate = stream.avg_frame_rate.den > 0 ? av_q2d(stream.avg_frame_rate) : 0;
     const Ref<Mp4Clip> clip =
         New<Mp4Clip>(file, VideoFormat{stream.codecpar->width, stream.codecpar->height,
