@@ -11,6 +11,7 @@
 #include "game/progress/properties/GamePropSystem.h"
 #include "game/requests/Exchange.h"
 #include "net/game/connection/ReconnectManager.h"
+#include "net/game/connection/YemtSDKFun.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "support/LineTest.h"

@@ -136,7 +136,7 @@ TEST_F(StrangersTest, AnotherHostsNameIsRefused) {
 }
 
 TEST_F(StrangersTest, TheGamesServerHasOnePortAndLittleRoomBeforeALogin) {
-  const Shared<Server::LocalServer> server = Await(Server::LocalServer::Start({App.UserFolder() / "Server"}));
+  const engine::Shared<Server::LocalServer> server = Await(Server::LocalServer::Start({App.UserFolder() / "Server"}));
   int ports = 0;
   for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd"))
     ports += IsListening(std::stoi(file.path().filename()));
