@@ -5,6 +5,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioPlayer.h"
+#include "engine/audio/OpenAlOutput.h"
+#include "engine/base/system/Random.h"
 #include "engine/base/text/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
@@ -167,6 +169,13 @@ TEST_F(GameAudio, NodesPlayOnTheirTrigger) {
   }
   Node("AudioSENode, AudioBGMNode, AudioBGMNode: {node: 遭遇BOSS}");
   EXPECT_EQ(Heard(), "BGM_B");
+}
+
+TEST_F(GameAudio, ASoundDrawsNoneOfTheNumbersThatABattleDraws) {
+  Random::Replace([]() -> double { throw std::logic_error("drawn from"); });
+  Random::Aside() = Random::Source();
+  Node("AudioSENode: {node: 激光A开火循环}, AudioSELoopNode: {node: 激光A开火循环}");
+  EXPECT_NE(Heard(), "");
 }
 
 TEST_F(GameAudio, ANodeThatSoundsWhenDisabledSurvivesTheQuit) {
