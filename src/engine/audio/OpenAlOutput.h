@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/base/async/Task.h"
 
 namespace engine {
 
@@ -26,16 +27,21 @@ class OpenAlOutput final : public AudioOutput {
     uint32_t Source = 0;  // 0 when the device had none left: the sound stays unheard
     Sound Playing;
   };
+  struct Buffer {
+    Task<std::shared_ptr<const Samples>> Decoding;
+    uint32_t Id = 0;
+  };
 
   explicit OpenAlOutput(std::unique_ptr<Device> device);
   static std::unique_ptr<OpenAlOutput> Connect(std::unique_ptr<Device> device, const int* attributes);
-  uint32_t BufferOf(const Ref<AudioClip>& clip);
-  uint32_t Start(const Sound& sound);
+  // None while the clip's samples are still being made.
+  std::optional<uint32_t> BufferOf(const Ref<AudioClip>& clip);
+  static uint32_t Start(const Sound& sound, uint32_t buffer);
   void Tidy(std::span<const Sound> sounds);
 
   std::unique_ptr<Device> device_;
   std::unordered_map<int64_t, Channel> channels_;
-  std::unordered_map<Ref<AudioClip>, uint32_t> buffers_;
+  std::unordered_map<Ref<AudioClip>, Buffer> buffers_;
 };
 
 }  // namespace engine

@@ -35,8 +35,10 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   const engine::Dictionary<BGMNode, AudioBGMData>& MapBGMNodeToData() const { return pieces_; }
   const engine::Dictionary<SENode, AudioSEData>& MapSENodeToData() const { return sounds_; }
 
-  // Music that is playing fades out first.
+  // Music that is playing fades out first. A piece that plays as a sound, like the jingle of a result, gives way.
   void PlayBGM(const std::string& clipName);
+  // The piece that is configured for it, if there is one.
+  void PlayPiece(BGMNode node);
   void StopBGM();
   void SetBGMMute(bool bMute);
 
