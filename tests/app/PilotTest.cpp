@@ -6,6 +6,8 @@
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/player/PlayerData.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/system/DateTime.h"
 #include "engine/base/system/Random.h"
 #include "engine/preferences/Preferences.h"
@@ -18,7 +20,7 @@
 
 using namespace engine;
 using Internet::Data::ITEM_TYPE;
-using testing::Contains, testing::IsEmpty, testing::Key, testing::Not;
+using testing::Contains, testing::IsEmpty, testing::IsSupersetOf, testing::Key, testing::Not;
 
 namespace {
 
@@ -68,9 +70,28 @@ class OfflineRun : public GameTest {
   }
 };
 
-TEST_F(OfflineRun, IsWon) {
+// Notes which clips a device would have to play.
+class HeardClips : public AudioOutput {
+ public:
+  explicit HeardClips(std::set<std::string>& names) : names_(names) {}
+  void Present(std::span<const Sound> sounds) override {
+    for (const Sound& sound : sounds) {
+      if (sound.Gain > 0.1f) names_.insert(sound.Clip->Name);
+    }
+  }
+
+ private:
+  std::set<std::string>& names_;
+};
+
+TEST_F(OfflineRun, IsWonAndItsGreatMomentsAreHeard) {
+  std::set<std::string> heard;
+  Audio::SetOutput(std::make_unique<HeardClips>(heard));
   MakeTough();
   const Pilot::Outcome run = PlayFromHub(NewPilot());
+  Audio::SetOutput(nullptr);
+  EXPECT_THAT(heard, IsSupersetOf({"BSE_Arrive", "BSE_Kill", "BSE_Hurt", "BSE_Ready", "BSE_Cast", "BSE_Gate",
+                                   "TSE_Pick", "TSE_Level", "BGM_Hangar", "BGM_Battle", "BGM_Boss", "BGM_Victory"}));
   EXPECT_TRUE(run.HasWon) << run.ToString();
   EXPECT_EQ(run.Room, 6);
   EXPECT_GE(run.Offers, 4);

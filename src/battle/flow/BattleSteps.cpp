@@ -130,10 +130,13 @@ void RecordWin() {
   record.MapMissionToPass[record.CurMissionIdx] = true;
 }
 
+// The music for after the battle follows it.
 void PlayJingle(BGMNode node) {
   AudioSystem& audio = *AudioSystem::Instance();
   audio.StopBGM();
-  if (const AudioBGMData* piece = audio.MapBGMNodeToData().Find(node)) audio.PlaySE(AudioType::Bonus, piece->clipName);
+  const Callback<> next(&audio, [&audio] { audio.PlayPiece(BGMNode::脱离战斗); });
+  const AudioBGMData* piece = audio.MapBGMNodeToData().Find(node);
+  if (!piece || !audio.PlaySE(AudioType::Bonus, piece->clipName, {}, next)) next();
 }
 
 }  // namespace

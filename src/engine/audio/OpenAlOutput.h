@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/base/async/Task.h"
 
 namespace engine {
 
@@ -28,21 +29,25 @@ class OpenAlOutput final : public AudioOutput {
     uint32_t Source = 0;  // 0 when the device had none left: the sound stays unheard
     Sound Playing;
   };
+  struct Buffer {
+    Task<std::shared_ptr<const Samples>> Decoding;
+    uint32_t Id = 0;
+  };
 
   explicit OpenAlOutput(Opener open);
   static std::unique_ptr<OpenAlOutput> Open(Opener open);
   void LetGo();
-  // Whether it was gone and is back.
-  bool FindDeviceAgain();
-  uint32_t BufferOf(const Ref<AudioClip>& clip);
-  uint32_t Start(const Sound& sound, float time);
+  void FindDeviceAgain();
+  // None while the clip's samples are still being made.
+  std::optional<uint32_t> BufferOf(const Ref<AudioClip>& clip);
+  static uint32_t Start(const Sound& sound, uint32_t buffer);
   void Tidy(std::span<const Sound> sounds);
 
   const Opener open_;
   std::unique_ptr<Device> device_;
   float nextLook_ = 0;
   std::unordered_map<int64_t, Channel> channels_;
-  std::unordered_map<Ref<AudioClip>, uint32_t> buffers_;
+  std::unordered_map<Ref<AudioClip>, Buffer> buffers_;
 };
 
 }  // namespace engine

@@ -116,7 +116,7 @@ TEST_F(VideoTest, DecodesAnMp4WithItsSound) {
   }
   EXPECT_LT(Shown(0).g, 0.1f);
   EXPECT_GT(Shown(31).g, 0.9f);
-  const Samples sound = Player->Clip()->Sound->Decode();
+  const Samples sound = Player->Clip()->Sound->GetDecoder()();
   EXPECT_NEAR(sound.Values.size() / 2.0 / sound.Rate, 3, 0.2);
   EXPECT_GT(std::ranges::max(sound.Values), 2000);
   Player->Stop();

@@ -67,9 +67,14 @@ class Mp4Sound final : public AudioClip {
 
   float Length() const override { return length_; }
 
-  Samples Decode() const override {
+  Decoder GetDecoder() const override {
+    return [file = file_] { return Decode(file); };
+  }
+
+ private:
+  static Samples Decode(const FileBytes& file) {
     Samples samples{.Channels = 2};
-    Mp4Track track(file_, AVMEDIA_TYPE_AUDIO);
+    Mp4Track track(file, AVMEDIA_TYPE_AUDIO);
     while (const AVFrame* frame = track.Next()) {
       // What AAC, MP3 and Opus decode to.
       if (frame->format != AV_SAMPLE_FMT_FLTP) throw std::runtime_error("the film's kind of sound is not known");
@@ -84,7 +89,6 @@ class Mp4Sound final : public AudioClip {
     return samples;
   }
 
- private:
   FileBytes file_;
   float length_;
 };

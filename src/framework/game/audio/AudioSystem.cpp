@@ -120,7 +120,15 @@ void AudioSystem::PlayBGM(const std::string& clipName) {
       });
 }
 
+void AudioSystem::PlayPiece(BGMNode node) {
+  if (const AudioBGMData* piece = pieces_.Find(node)) PlayBGM(piece->clipName);
+}
+
 void AudioSystem::StartMusic(Ref<AudioClip> clip) {
+  for (const Ref<AudioPlayer>& player : running_.Keys()) {
+    const RunningSound& sound = running_.At(player);
+    if (AudioLable::TypeOfClip(sound.ClipName) == AudioType::BGM) StopSE(sound.Type, player);
+  }
   SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());
   bgmPlayer_->Clip = clip;
   bgmPlayer_->Play();
