@@ -51,6 +51,15 @@ void ApplySoundSettings() {
   audio->SetSEdBEx(settings->GetSEVolume());
 }
 
+// To the one that was played last, or else the newest open one. It is shown while a challenge is current.
+void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
+  const int difficulty = state.CurrentMainChapterDifficulty;
+  const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
+  const int played = OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest);
+  if (ChapterSystem::GetChapterByIndexType(played, ChapterType::Main))
+    ChapterSystem::Instance().buffMainChapterId = played;
+}
+
 // The flags are asked for last, since only the latest request is sent again after a lost line.
 void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   const int level = info->PlayerBase->Level;
@@ -58,6 +67,7 @@ void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   PlayerModel::SetServerRecord(info);
   ApplySoundSettings();
   model.UpdateNetInfo();
+  ReturnToMainChapter(OrEmpty(info->ChapterState));
   Local().lv = model.PlayerLevelOrg = level;
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessGetRank));
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::NightMareGetRank));

@@ -266,6 +266,7 @@ class PlayedOnTheLocalServer : public GameDataTest {
 };
 
 TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1")); });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
   const int64_t armor = IdOf(start.Armors(), 202002), rifle = IdOf(start.Weapons(), 100001);

@@ -262,7 +262,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   EXPECT_EQ(rifle.StarLevel, 1);
   EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 3);
 
-  const std::string spare = With(bag.Armors, 202001);
+  const std::string spare = With(bag.Armors, 202002);
   Ask<ArmorRemold>(spare);
   const Armor blue = Ask<ArmorRemold>(spare);
   EXPECT_EQ(blue.Quality, QUALITY::BLUE);
@@ -275,7 +275,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   const std::string decomposing = engine::Format(R"({{"ArmorIds":[{0}]}})", blue.Id);
   Ask<ReplaceEquip>(spare);
   EXPECT_EQ(Refusal<DecomposeArmor>(decomposing), 2001);
-  Ask<ReplaceEquip>(With(bag.Armors, 201001));
+  Ask<ReplaceEquip>(With(bag.Armors, 201002));
   EXPECT_EQ(Ask<DecomposeArmor>(decomposing).Items->At(Parts), 6 + 15 + 20);
   EXPECT_EQ(Refusal<ReplaceEquip>(spare), 2101);
 

@@ -43,6 +43,7 @@ local function guide(hub, waitReal)
     Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
   end
   repeat waitReal(0.2) until hub._guideCtrl.CurrentIdx > LastGuideStep
+  if hub.currentPage ~= Page.WeaponLevelup then return end
   view.weaponLevelupView.btnBack.OnClick()
   repeat waitReal() until hub.currentPage == Page.Equip and not hub.black.ActiveSelf
   view.main.OnClick()

@@ -64,6 +64,7 @@ class GearTest : public HomeTest {
 };
 
 TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
+  GiveArmors(202001, 1);
   Hub->_guideCtrl->SetCurrentIdx(1);
   Hub->_guideCtrl->ShowGuideByIdx(1, false);
   Advance(1);

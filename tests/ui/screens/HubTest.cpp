@@ -23,6 +23,7 @@
 #include "ui/screens/hub/Prompts.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/start/StartFlow.h"
 #include "ui/screens/start/UIAnnouncementWindowView.h"
 #include "ui/widgets/items/UpBoxView.h"
 
@@ -179,6 +180,17 @@ TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
   EXPECT_EQ(View->Text_PlayerName->GetText(), "晨星");
   EXPECT_EQ(View->playerView->textPlayerEvaluateScore->GetText(), score);
   EXPECT_THAT(Scenes::FindAll<UISystem>(), SizeIs(1));
+}
+
+TEST_F(HubTest, AStartAfterAChallengeLeadsToTheMainChapterThatWasPlayedLast) {
+  Edit([](const Server::Turn& turn) {
+    turn.Chapters().CurrentChapterId = 4001;
+    turn.Chapters().CurrentMainChapterId->Set(1, 1102);
+  });
+  GameHelper::BackToLogin();
+  Logged.TakeErrors();
+  HomeRoad::PressStart();
+  EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), "02");
 }
 
 TEST_F(HubTest, ALostLineIsToldAndTheNextRequestMendsIt) {

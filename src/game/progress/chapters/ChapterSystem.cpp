@@ -44,14 +44,6 @@ ChapterSystem::ById<ChapterResData> MainChapters(int difficulty) {
   return chapters;
 }
 
-// The one that was played last, or else the newest open one; 0 when the record tells neither.
-int LastMainChapter(const ChapterState& state) {
-  const int difficulty = state.CurrentMainChapterDifficulty;
-  const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
-  const int played = OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest);
-  return ChapterSystem::GetChapterByIndexType(played, ChapterType::Main) ? played : 0;
-}
-
 int ArrivedLevel(const ChapterResData& chapter) {
   return chapter.currentCompleteLevel < chapter.levelLength ? chapter.currentCompleteLevel + 1 : chapter.levelLength;
 }
@@ -95,8 +87,6 @@ AT_STAGE(ForgetChapters, Stage::Shutdown) {
 void ChapterSystem::UpdateNetInfo(const Internet::Data::PlayerInfo& info) {
   if (!info.ChapterState) return Log::Error("The player's record has no chapter state");
   const ChapterState& state = *info.ChapterState;
-  // The current one may be a challenge.
-  if (const int last = LastMainChapter(state)) buffMainChapterId = last;
   if (MapChapterIdToData.Contains(state.CurrentChapterId)) {
     SetCurrentChapterId(state.CurrentChapterId);
   } else {

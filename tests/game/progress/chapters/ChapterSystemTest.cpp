@@ -152,16 +152,6 @@ TEST_F(Chapters, CompletingOneOpensTheNext) {
   EXPECT_EQ(Model.GetFirstUnlockChapterId(), -1);
 }
 
-TEST_F(Chapters, AChallengeLeavesTheMapAtTheMainChapterThatWasPlayedLast) {
-  for (const char* main : {R"("CurrentMainChapterId": {"1": 1102}, "CurrentMaxMainChapterId": {"1": 1101})",
-                           R"("CurrentMaxMainChapterId": {"1": 1102})"}) {
-    Model.SetCurrentChapterId(first);
-    Receive(Format(R"("CurrentChapterId": {0}, "CurrentMainChapterDifficulty": 1, {1})", endless, main));
-    EXPECT_EQ(Model.currentChapterId, endless);
-    EXPECT_EQ(Model.currentChapterIdMain(), second) << main;
-  }
-}
-
 TEST_F(Chapters, WhatTheTablesLackIsOneLineAndSkipped) {
   Receive(R"("CurrentChapterId": 77, "ChapterProgress": {"77": 1, "88": 1, "1101": 3})");
   Model.UpdateNetInfo({});
