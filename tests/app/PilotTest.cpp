@@ -187,8 +187,9 @@ TEST_F(OnlineRun, EachOfTheFirstWeaponLevelsTakesAShotOffACrawler) {
     for (pilot.Fly(); pilot.IsFlying(); Loop::Step(LongFrame)) {
       if (shots.back() == 0) shots.back() = shotsForTheFirstEnemy();
     }
-    if (level > 1) EXPECT_LT(shots[level - 1], shots[level - 2]) << "at level " << level;
   }
+  EXPECT_GT(shots.back(), 0);
+  EXPECT_EQ(std::ranges::adjacent_find(shots, std::less_equal()), shots.end()) << testing::PrintToString(shots);
 }
 
 TEST_F(OnlineRun, PaysTheClearedRoomsWhenGivenUp) {
