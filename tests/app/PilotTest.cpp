@@ -2,9 +2,17 @@
 #include "scenes/pilot/Pilot.h"
 #include "ui/screens/HomeTest.h"
 
+#include "battle/actors/PlayerActor.h"
 #include "battle/buffs/BuffSystem.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/queries/BattleQueries.h"
+#include "battle/weapons/ShooterSystem.h"
+#include "battle/weapons/Weapon.h"
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
+#include "data/design/equipment/WeaponTables.h"
+#include "data/design/properties/PropertyTables.h"
 #include "data/player/PlayerData.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -176,6 +184,33 @@ TEST_F(OnlineRun, IsWonAndPaid) {
   EXPECT_THAT(*Account().Record.PlayerBag->Items, Not(Contains(Key(EnergyBlock))));
   EXPECT_TRUE(ChapterSystem::Instance().IsChapterComplete(1101));
   EXPECT_GT(PlayerModel::LocalRecord()->lv, 1);
+}
+
+// With the level that the player needs for it.
+TEST_F(OnlineRun, EachOfTheFirstWeaponLevelsTakesAShotOffACrawler) {
+  const auto shotsForTheFirstEnemy = [] {
+    const auto& enemies = BattleUtils::ActorMgr->MapIDtoEnemyActor;
+    if (enemies.empty() || !GameHelper::Player()) return 0;
+    const float damage = GameHelper::Player()->MainWeapon()->Shooter->GetDamage();
+    return CeilToInt(enemies.begin()->second->BattleProperty.HP / damage);
+  };
+  std::vector<int> shots;
+  for (int level = 1; level <= 5; ++level) {
+    Edit([level](const Server::Turn& turn) {
+      const int playerLevel = turn.Tables.WeaponUpConfig->GetInfo(level)->RoleLevel;
+      turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::EXP), turn.Tables.InitPropConfig->GetInfo(playerLevel)->Exp);
+      turn.Slots().WeaponSlotStat->SlotLevel = level;
+    });
+    ChapterSystem::Instance().SetCurrentChapterId(1101);
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
+    Pilot& pilot = NewPilot(PilotStyle::Fighting, 1);
+    shots.push_back(0);
+    for (pilot.Fly(); pilot.IsFlying(); Loop::Step(LongFrame)) {
+      if (shots.back() == 0) shots.back() = shotsForTheFirstEnemy();
+    }
+  }
+  EXPECT_GT(shots.back(), 0);
+  EXPECT_EQ(std::ranges::adjacent_find(shots, std::less_equal()), shots.end()) << testing::PrintToString(shots);
 }
 
 TEST_F(OnlineRun, PaysTheClearedRoomsWhenGivenUp) {

@@ -244,7 +244,7 @@ TEST_F(BattleTest, TheTurretFiresOnlyAtWhomTheFirstRifleReaches) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Shipped, Bestiary,
-                         testing::Values(10001, 10002, 10003, 10004, 10005, 10007, 20001, 30001, 30002),
+                         testing::Values(10001, 10002, 10003, 10004, 10005, 10007, 20001, 30001, 30002, 30003),
                          testing::PrintToStringParamName());
 
 }  // namespace

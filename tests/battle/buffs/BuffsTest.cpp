@@ -12,6 +12,7 @@
 #include "data/design/buffs/BuffTables.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/scene/Instantiate.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/battle/DamageEvents.h"
@@ -206,6 +207,21 @@ TEST_F(Growth, NpcsOfferOneAfterTheOther) {
   EXPECT_TRUE(PlayUntil([&] { return second->IsChated; }));
   EXPECT_FALSE(second->IsBusinessed);
   EXPECT_EQ(Scripts->Offers, 1);
+}
+
+TEST_F(Growth, ARepairBayRepairsOnceAtTheEdgeOfItsRing) {
+  Scripts->TakesOffers = false;
+  const Ref<NPCActor> bay = PlaceNpc("Monster_RepairBay", {0, 0, 8});
+  const float ring = bay->GetComponentsInChildren<ParticleSystem>().front()->StartSize.Least / 2;
+  const float full = Mecha().MaxHp();
+  Mecha().SetHP(full * 0.1f);
+  PlacePlayer({0, 0, 8 - ring - Mecha().Radius() - 0.1f});
+  Advance(1);
+  EXPECT_NEAR(Mecha().HP(), full * 0.1f, 1);
+
+  PlacePlayer({0, 0, 8 - ring - Mecha().Radius() + 0.1f});
+  EXPECT_TRUE(PlayUntil([&] { return Scripts->Offers == 1; }));
+  EXPECT_NEAR(Mecha().HP(), full * 0.6f, 1);
 }
 
 class BuffEffects : public BattleTest {
