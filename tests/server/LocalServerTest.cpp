@@ -364,7 +364,9 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   EXPECT_TRUE(refused.Result().Errored());
   Logged.TakeErrors();
 
-  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local", server->Signature())).At("data").token;
+  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local", server->Signature()))
+              .At("data")
+              .token;
   EXPECT_FALSE(Await(client->Connect()).Errored());
   EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
   EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("stopped"))) << "only the refused line's end";

@@ -17,7 +17,7 @@ namespace {
 // The device runs a little behind the engine. A sound that has no more than this left may ring out.
 constexpr float TailSeconds = 0.1f;
 constexpr float MostGain = 10;
-constexpr float LookInterval = 2;  // seconds; looking in vain takes some milliseconds
+constexpr float LookInterval = 2;   // seconds; looking in vain takes some milliseconds
 constexpr float LongestAtOnce = 8;  // a clip of more seconds is decoded in the background, and starts some frames later
 
 // The system's sound libraries print a line for each thing that they try in vain.

@@ -11,8 +11,8 @@ namespace engine {
 // Sound through OpenAL. There is one at a time.
 class OpenAlOutput final : public AudioOutput {
  public:
-  // The machine's default device. Where there is none: one warning, and none. One that goes later is opened anew as soon
-  // as it is back.
+  // The machine's default device. Where there is none: one warning, and none. One that goes later is opened anew as
+  // soon as it is back.
   static std::unique_ptr<OpenAlOutput> Open();
   // A device that plays only into Record.
   static std::unique_ptr<OpenAlOutput> OpenRecorder();

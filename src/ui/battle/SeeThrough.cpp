@@ -36,6 +36,4 @@ bool SeeThrough::CoversMecha() const {
   return low.x < to.x && high.x > from.x && low.y < to.y && high.y > from.y;
 }
 
-DESCRIBE(SeeThrough) {
-  type.Inherits<RectComponent>().Fields<&SeeThrough::LeastAlpha, &SeeThrough::FadeTime>();
-}
+DESCRIBE(SeeThrough) { type.Inherits<RectComponent>().Fields<&SeeThrough::LeastAlpha, &SeeThrough::FadeTime>(); }

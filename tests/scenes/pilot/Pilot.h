@@ -74,7 +74,7 @@ class Pilot : public engine::Component {
   float stateSince_ = 0;
   float ownHp_ = 0, enemiesHp_ = 0, lastHitAt_ = 0;
   float countedHp_ = 0, countedAt_ = 0;  // at the last frame
-  int futileSpells_ = 0;  // since the enemies last lost HP
+  int futileSpells_ = 0;                 // since the enemies last lost HP
 
   DESCRIBED(Pilot)
 };

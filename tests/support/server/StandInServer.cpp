@@ -8,7 +8,8 @@ using namespace Quillet;
 
 StandInServer::StandInServer(Settings settings)
     : settings_(settings),
-      wire_(Listen(), {.Certificate = settings.Certificate, .TakesTcp = settings.Transport == QuilletConnectionType::TCP}) {
+      wire_(Listen(),
+            {.Certificate = settings.Certificate, .TakesTcp = settings.Transport == QuilletConnectionType::TCP}) {
   On<HandShake>(std::identity());
   On<ComposeTest>(std::identity());
   On<Ping>([](const Ping& ping) {

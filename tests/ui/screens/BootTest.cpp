@@ -25,8 +25,8 @@
 #include "ui/widgets/popups/Windows.h"
 
 using namespace engine;
-using testing::AllOf, testing::Contains, testing::ContainsRegex, testing::Each, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
-    testing::StartsWith;
+using testing::AllOf, testing::Contains, testing::ContainsRegex, testing::Each, testing::ElementsAre,
+    testing::HasSubstr, testing::IsEmpty, testing::Not, testing::StartsWith;
 using namespace HomeRoad;
 namespace Messages = Internet::Data;
 

@@ -99,8 +99,8 @@ DESCRIBE(ActorHpBar) {
   using T = ActorHpBar;
   type.Inherits<Component>()
       .Fields<&T::bShowHpBarWhenFullHealth, &T::bShowHpText, &T::bShowUnitNameText, &T::PlayerUI, &T::EnemyUI,
-              &T::EliteUI, &T::PlayerHpSlider, &T::PlayerShieldSlider, &T::PlayerPowerSlider, &T::PlayerDangerSlider, &T::HpText,
-              &T::EnemyHpSlider, &T::EliteHpSlider, &T::RollBar, &T::SliderSpine>()
+              &T::EliteUI, &T::PlayerHpSlider, &T::PlayerShieldSlider, &T::PlayerPowerSlider, &T::PlayerDangerSlider,
+              &T::HpText, &T::EnemyHpSlider, &T::EliteHpSlider, &T::RollBar, &T::SliderSpine>()
       .State<&T::HpBar, &T::CurHP, &T::CurMaxHP, &T::CurShield, &T::CurShieldMax>()
       .Property<&T::type, &T::SetType>()
       .Methods<&T::UpdateHp, &T::UpdateShield, &T::SetRollBar>();

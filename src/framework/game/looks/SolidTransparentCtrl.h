@@ -10,7 +10,7 @@ class SolidTransparentCtrl : public ShaderBase {
   engine::Color transparentColor = engine::Color::White;
   float fadeInTime = 0.1f;
   float fadeOutTime = 0.2f;
-  float restTime = 0.3f;  // from one hit's flash to the next, so that a beam's victim keeps its colours
+  float restTime = 0.3f;                // from one hit's flash to the next, so that a beam's victim keeps its colours
   engine::Color nullColor{1, 1, 1, 0};  // the coat between flashes
   engine::Ref<engine::Material> instanceMat;
 

@@ -22,8 +22,8 @@ bool EscapeKey::IsReached() const {
   const Ref<Button> button = GetComponent<Button>();
   if (!button || !button->IsUsable()) return false;
   const Vector2 corner = RectTransform::Of(*this)->GetRect().Min() + Inset;
-  const Vector2 pixel = ScreenPoints::FromWorld(GetTransform().TransformPoint({corner.x, corner.y, 0}),
-                                                Canvas::Of(*this)->EventCamera());
+  const Vector2 pixel =
+      ScreenPoints::FromWorld(GetTransform().TransformPoint({corner.x, corner.y, 0}), Canvas::Of(*this)->EventCamera());
   return PointerEvents::FindHandler(PointerRaycaster::NearestAt(pixel).Target, PointerEventKind::Click) == &Owner();
 }
 

@@ -8,8 +8,8 @@ class LayoutItem;
 
 // Makes its object's label say in the language of the localized texts what the sibling before it says: a label, or the
 // first of a group. Each Chinese line is a key of the texts, where its numbers, with their signs and percent signs, are
-// {0}, {1} and so on. A line without a row is read by its sentences, and what has none either is left out. An empty gloss
-// takes no room.
+// {0}, {1} and so on. A line without a row is read by its sentences, and what has none either is left out. An empty
+// gloss takes no room.
 class Gloss : public engine::Component {
  public:
   static std::string Of(const std::string& text);

@@ -112,8 +112,8 @@ void UIChallengeView::Refresh(const Args& args) {
 void UIChallengeView::ShowNightmareLock() {
   constexpr auto Nightmare = Internet::Data::BUSINESS_MOD::NIGHT_MARE;
   SetActive(nightmareLock, !GameDataHelper::IsSystemOpened(Nightmare));
-  SetText(nightmareCondition, Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(
-                                  static_cast<int>(Nightmare)));
+  SetText(nightmareCondition,
+          Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(static_cast<int>(Nightmare)));
 }
 
 void UIChallengeView::InitChallengeCardScroll() {

@@ -25,5 +25,7 @@ DESCRIBE(UILevelUpWindow) { type.Inherits<Component>().Fields<&UILevelUpWindow::
 
 DESCRIBE(UnlockSystemInfo) {
   using U = UnlockSystemInfo;
-  type.Inherits<Component>().Fields<&U::imageSystemIcon, &U::textSystemName, &U::textPurpose>().Methods<&U::UpdateData>();
+  type.Inherits<Component>()
+      .Fields<&U::imageSystemIcon, &U::textSystemName, &U::textPurpose>()
+      .Methods<&U::UpdateData>();
 }

@@ -49,9 +49,11 @@ TEST_F(BattleCamera, TheWholeMechaIsSeenAtAllFourWalls) {
   for (const Vector3 place : {Vector3{-5, 0, 0.5}, {5, 0, 0.5}, {-5, 0, 21.5}, {5, 0, 21.5}}) {
     PlacePlayer(place);
     SettledAim();
-    for (const Vector3 part : {Vector3{-Reach, 0, 0}, {Reach, 0, 0}, {-Reach, HeightOfItsBar, 0}, {Reach, HeightOfItsBar, 0}}) {
+    for (const Vector3 part :
+         {Vector3{-Reach, 0, 0}, {Reach, 0, 0}, {-Reach, HeightOfItsBar, 0}, {Reach, HeightOfItsBar, 0}}) {
       const Vector3 seen = Camera::Main()->WorldToViewportPoint(place + part);
-      EXPECT_TRUE((Rect{0.02f, 0.02f, 0.96f, 0.92f}.Contains(seen.XY()))) << place.ToString() << " at " << seen.ToString();
+      EXPECT_TRUE((Rect{0.02f, 0.02f, 0.96f, 0.92f}.Contains(seen.XY())))
+          << place.ToString() << " at " << seen.ToString();
     }
   }
 }
