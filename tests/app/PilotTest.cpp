@@ -189,8 +189,9 @@ TEST_F(OnlineRun, IsWonAndPaid) {
 // With the level that the player needs for it.
 TEST_F(OnlineRun, EachOfTheFirstWeaponLevelsTakesAShotOffACrawler) {
   const auto shotsForTheFirstEnemy = [] {
+    if (!BattleUtils::ActorMgr || !GameHelper::Player()) return 0;
     const auto& enemies = BattleUtils::ActorMgr->MapIDtoEnemyActor;
-    if (enemies.empty() || !GameHelper::Player()) return 0;
+    if (enemies.empty()) return 0;
     const float damage = GameHelper::Player()->MainWeapon()->Shooter->GetDamage();
     return CeilToInt(enemies.begin()->second->BattleProperty.HP / damage);
   };
