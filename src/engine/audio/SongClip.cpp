@@ -1,5 +1,7 @@
 #include "engine/audio/SongClip.h"
 
+#include <ranges>
+
 #include "engine/base/Log.h"
 #include "engine/base/math/Scalar.h"
 #include "engine/base/text/Parse.h"
