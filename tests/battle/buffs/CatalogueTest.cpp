@@ -295,10 +295,11 @@ TEST_F(BuffCatalogue, DashesAndHitsSetOffTheirAttacks) {
 TEST_F(BuffCatalogue, StacksTimersAndShieldsKeepTheirRules) {
   Arm(Rifle);
   const Stats before = Measure();
+  const float reach = Gun().Property.attackRange();
   const Shared<Buff> range = Added(4013, 2);
-  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), 9 * 1.44f);
+  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), reach * 1.44f);
   range->OnRemove(false);
-  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), 9 * 1.2f);
+  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), reach * 1.2f);
   range->OnRemove(true);
 
   const Shared<Buff> alert = Added(2003, 2);
