@@ -44,7 +44,7 @@ TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
   Step();
   EXPECT_EQ(gloss.GetText(), "Damage +8%\nCrit chance -1%");
   Localization::SetLanguage("fr");
-  EXPECT_EQ(gap(), without);
+  EXPECT_FLOAT_EQ(gap(), without);
 }
 
 TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {

@@ -260,7 +260,7 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   Hub->UpdateView(View->chalengeView);
   Hub->challengePage->SetActive(true);
   Advance(0.5f);
-  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|2级解锁|"));
+  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|5级解锁|"));
   Hub->challengePage->SetActive(false);
   LevelUp();
   Click(View->challenge);

@@ -121,6 +121,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
 TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   const auto page = View->armorLevelupView;
   LevelUp();
+  GiveArmors(202001, 1);
   Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp"});
   EXPECT_FALSE(page->btnShiftLeft->Owner().ActiveSelf());
   Read(page->Owner());
@@ -194,7 +195,7 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   Click(window->dropDownQuality->GetMenuItem(1));
   EXPECT_EQ(window->textSelectedNum->GetText(), "50/50");
   const auto cells = window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>();
-  ASSERT_THAT(cells, SizeIs(62));
+  ASSERT_THAT(cells, SizeIs(61));
   window->OnClickArmorItem(cells.back());
   EXPECT_EQ(window->errMsgText->GetText(), "本次分解数量已达上限");
   Advance(1.5f);

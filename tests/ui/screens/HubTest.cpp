@@ -88,7 +88,7 @@ TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
   EXPECT_FALSE(IsShown(View->btnDownSupply_lock));
   EXPECT_TRUE(IsShown(View->mastery_lock));
 
-  Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 2100); });
+  Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 700); });
   EXPECT_THAT(openedNext(), ElementsAre("生物芯片", "挑战", "无尽回廊", "挂机收益", "梦魇首领"));
 }
 
