@@ -253,7 +253,7 @@ TEST(PlayerPropBoardTest, AValueIsWrittenByItsKind) {
 TEST_F(GearTest, AnArmorPageWithoutCellsCanBeRefreshed) {
   View->armorLevelupView->UIArmorItemArray.clear();
   View->armorLevelupView->RefreshUI();
-  EXPECT_FALSE(View->armorLevelupView->btnShiftLeft->ActiveSelf());
+  EXPECT_FALSE(View->armorLevelupView->btnShiftLeft->Owner().ActiveSelf());
 }
 
 }  // namespace

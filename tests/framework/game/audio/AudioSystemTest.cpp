@@ -16,6 +16,7 @@
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/audio/nodes/AudioNode.h"
 #include "framework/game/effects/EffectOperations.h"
+#include "framework/game/resources/Resources.h"
 #include "framework/game/time/CoroutineSystem.h"
 
 using namespace engine;
