@@ -266,7 +266,8 @@ class PlayedOnTheLocalServer : public GameDataTest {
 };
 
 TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
-  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1")); });
+  // A training record more, and all systems are open.
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1|80:2:2050")); });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
   const int64_t armor = IdOf(start.Armors(), 202002), rifle = IdOf(start.Weapons(), 100001);
@@ -306,7 +307,7 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
     EXPECT_TRUE(Send(request)) << name;
     ExpectSameRecord(name);
   }
-  EXPECT_EQ(Record().PlayerBase->Level, 2);
+  EXPECT_EQ(Record().PlayerBase->Level, 6);
   EXPECT_GT(Attack(), attack);
 
   EXPECT_TRUE(Send(E(Kind::BattleStart)));

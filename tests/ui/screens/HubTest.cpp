@@ -188,6 +188,7 @@ TEST_F(HubTest, AStartAfterAChallengeLeadsToTheMainChapterThatWasPlayedLast) {
     turn.Chapters().CurrentMainChapterId->Set(1, 1102);
   });
   GameHelper::BackToLogin();
+  Advance(1);
   Logged.TakeErrors();
   HomeRoad::PressStart();
   EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), "02");
