@@ -208,7 +208,7 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   TapOutside();
   Click(window->listArmor->GetComponentInChildren<ArmorIconItemInBag>());
   Tap({"btnDecompose"});
-  EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 11) << "it does not ask again today";
+  EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 10) << "it does not ask again today";
   TapOutside();
   Tap({"btnBack"});
   EXPECT_TRUE(View->itemView->armorNode->ActiveInHierarchy());
