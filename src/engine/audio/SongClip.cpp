@@ -1,7 +1,5 @@
 #include "engine/audio/SongClip.h"
 
-#include <ranges>
-
 #include "engine/base/Log.h"
 #include "engine/base/math/Scalar.h"
 #include "engine/base/text/Parse.h"
@@ -110,7 +108,7 @@ void SongClip::Score::Write(const SongVoice& voice, const std::string& word, con
   if (word == ".") return;
   if (word == "_") {
     const auto sounds = [&](const Note& note) { return note.Voice == &voice && note.Start + note.Length == time; };
-    for (Note& note : Notes | std::views::reverse | std::views::take_while(sounds)) ++note.Length;
+    for (auto note = Notes.rbegin(); note != Notes.rend() && sounds(*note); ++note) ++note->Length;
     return;
   }
   for (const std::string& part : Text::Split(word, "+")) {

@@ -397,6 +397,7 @@ TEST_F(BuffCatalogue, TheCannonsBuffsShapeItsBlasts) {
          {6026, ""},
          {6027, ""}});
   Advance(1.5f);
+  Random::Replace([] { return 0.5; });  // no hit is critical
   const auto shell = [&] {
     Attack(0.1f);
     Advance(2);

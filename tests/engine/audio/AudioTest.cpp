@@ -231,7 +231,8 @@ TEST_F(AudioTest, NoFrameWaitsForALongClip) {
     Player->Clip = Assets::Load<AudioClip>(name);
     Player->Play();
     Step();
-    EXPECT_LT(Peak(recorder.Record(0.1f)), 0.001f);
+    recorder.Record(0.05f);  // changes are faded in
+    EXPECT_LT(Peak(recorder.Record(0.05f)), 0.001f);
   };
   const auto finish = [&] {
     Workers::WaitUntilIdle();
