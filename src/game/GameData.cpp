@@ -20,6 +20,7 @@
 #include "game/progress/properties/PlayerProp.h"
 #include "game/progress/properties/RoleAttributes.h"
 #include "game/requests/LostAnswer.h"
+#include "net/game/connection/ReconnectManager.h"
 #include "scripting/lua/CallLuaSystem.h"
 
 using namespace Requests;
@@ -83,6 +84,7 @@ void GameData::OnWake() {
   InitNetMap();
   held_.Listen(engine::On<&GameData::NetworkEventHandler>(this));
   held_.Listen(engine::On<&GameData::UpdateNetBagInfoHandler>(this));
+  held_.Listen<PlayerRecordEvent>([this](const PlayerRecordEvent& event) { Renew(event.info); });
 
   // A newer GameData may have taken a slot by the time this one goes.
   const auto receive = [this](auto& slot, auto handler) {
@@ -144,8 +146,10 @@ void GameData::OnLoadIn(const NetworkEvent& e) {
 }
 
 void GameData::Renew(Shared<PlayerInfo> record) {
+  const int chosenChapter = ChapterSystem::Instance().currentChapterId;
   PlayerModel::SetServerRecord(record);
   UpdateNetInfo();
+  ChapterSystem::Instance().SetCurrentChapterId(chosenChapter);
   Local().PlayerProp->SetBaseProp(record->PlayerBase->Level);
   EventManager::QueueEvent(UpdateNetBagInfoEvent());
   Tell(UIEventType::oOutResourceUpdate);

@@ -11,6 +11,7 @@
 #include "net/protocol/codec/Codec.h"
 #include "net/protocol/message/BuiltInMessages.h"
 #include "net/protocol/message/QuilletGlobal.h"
+#include "net/protocol/transport/Escapes.h"
 #include "server/rules/Account.h"
 #include "server/wire/Formats.h"
 
@@ -127,14 +128,14 @@ HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view content
   if (target == "/api/announcement") return HttpAnswer::Data(Format(R"({{"announcement":"{0}"}})", Announcement));
   if (target == "/api/clientlog") return HttpAnswer::Data("{}");
   if (target == "/asset/geturl")
-    return {Format("http://127.0.0.1:{0}{1}{2}", Port(), BundleFile, form.ValueOr("bundleName"))};
+    return {Format("http://127.0.0.1:{0}{1}{2}", Port(), BundleFile, Http::EscapePath(form.ValueOr("bundleName")))};
   return HttpAnswer::NotFound();
 }
 
 HttpAnswer LocalServer::OnGet(std::string_view target) const {
-  const std::string_view name = target.starts_with(BundleList)   ? "list.json"
-                                : target.starts_with(BundleFile) ? target.substr(BundleFile.size())
-                                                                 : "";
+  const std::string name = target.starts_with(BundleList)   ? "list.json"
+                           : target.starts_with(BundleFile) ? Http::Unescape(target.substr(BundleFile.size()))
+                                                            : "";
   if (name.empty() || !Files::StaysInside(name)) return HttpAnswer::NotFound();
   try {
     return {Files::Read(packages_ / name)};

@@ -3,6 +3,7 @@
 #include <csignal>
 #include <set>
 
+#include "content/update/download/OvarinAssetServer.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
 #include "net/protocol/client/ClientBuilder.h"
@@ -186,6 +187,10 @@ TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
   const BattleResult lost = Ask<BattleEnd>();
   EXPECT_TRUE(lost.ChapterFinished && !lost.IsFirstComplete);
   EXPECT_EQ(lost.Drops->Items->At(Coins), 40);
+  const int coins = Held(Coins);
+  Open();
+  EXPECT_EQ(engine::Json::Write(Ask<BattleEnd>()), engine::Json::Write(lost));
+  EXPECT_EQ(Held(Coins), coins);
   EXPECT_THAT(*Ask<BattleClear>().BuffsOwned, IsEmpty());
 }
 
@@ -340,7 +345,8 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   EXPECT_THAT(logIn("someone", server->Signature()), HasSubstr("errcode"));
   EXPECT_THAT(logIn("local", "fake"), HasSubstr("errcode"));
   EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/list/1.0.0")).Status, 200);
-  EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/../CLIENT.klv")).Status, 404);
+  for (const char* path : {"../CLIENT.klv", "%2e%2E/CLIENT.klv", "%00"})
+    EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/" + path)).Status, 404) << path;
 
   const auto client = Quillet::ClientBuilder<Quillet::QuilletClient>()
                           .WithHost("127.0.0.1")
@@ -370,6 +376,18 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   EXPECT_FALSE(Await(client->Connect()).Errored());
   EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
   EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("stopped"))) << "only the refused line's end";
+}
+
+TEST_F(LocalServerTest, GivesOutABundleOfAnyName) {
+  const std::string name = "a b/50%25 #1?装甲.bundle";
+  engine::Application::Settings().StreamingAssetsPath = App.UserFolder();
+  engine::Files::Write(App.UserFolder() / "Packages" / name, "bytes");
+  const auto tables = std::make_shared<Vantrel::Data::VantrelData>();
+  Await(tables->ReadAllDataMT());
+  const LocalServer server({App.UserFolder() / "Server"}, tables);
+  Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(engine::Format("http://127.0.0.1:{0}/", server.Port()));
+  const std::string url = Await(Ovarin::AssetServer::OvarinAssetServer::GetDownloadUrl({"1.0.0", name}));
+  EXPECT_EQ(Await(Quillet::Http::Get(url)).Body, "bytes");
 }
 
 }  // namespace

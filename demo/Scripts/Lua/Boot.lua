@@ -76,10 +76,15 @@ function on.SocketLoginCallBackEvent(event)
   load("S_Main")
 end
 
--- The hub has no window for these two. The next request times out, and that reconnects.
+-- The hub has a window for a login on another device, and none for a lost line. There the next request times out, and
+-- that reconnects.
 function on.UIReconnectEvent(event)
-  local isLost = event._type == Types.UIReconnectEventType.Disconnect or event._type == Types.UIReconnectEventType.InnerErr
-  if isLost and Types.Scenes.Active().Name ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
+  local Kind, scene = Types.UIReconnectEventType, Types.Scenes.Active().Name
+  local isLost = event._type == Kind.Disconnect or event._type == Kind.InnerErr
+  if isLost and scene ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
+  if event._type == Kind.MultiDevErr and scene == "S_DemoBattle" then
+    Types.HudHelper.PopWarnWindow("账号已在其他设备登录，请返回主界面重新登录")
+  end
 end
 
 function on.RenameOverEvent()

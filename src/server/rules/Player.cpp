@@ -185,7 +185,7 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
 DESCRIBE(Account) {
   using A = Account;
   type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::HasFought,
-              &A::RunStart, &A::Room, &A::Earned>();
+              &A::RunStart, &A::Room, &A::Earned, &A::Result>();
 }
 
 }  // namespace Server

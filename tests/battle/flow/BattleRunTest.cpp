@@ -24,6 +24,7 @@
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "net/game/connection/Client.h"
 #include "net/game/messages/Messages.h"
 #include "scripting/behaviours/LuaBehaviour.h"
 #include "scripting/lua/ScriptsManager.h"
@@ -317,6 +318,18 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
   EXPECT_FALSE(Scripts->Result->Succeed);
   Advance(5);
   EXPECT_EQ(LevelRequests, 6);
+}
+
+TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
+  Sandbox::AddContent({{"Scenes/S_Main.scene", "Objects: []"}});
+  StartBattle();
+  Net::Client::Instance()->SetIsSkip(false);  // a line that is not connected
+  Failures = 3;
+  ClearRoom();
+  PlacePlayer({0, 0, 21.2f});
+  ASSERT_TRUE(PlayUntil([] { return Scenes::Active().Name() == "S_Main"; }, 20));
+  EXPECT_FALSE(Scripts->Result);
+  EXPECT_FALSE(GameHelper::IsGamePause());
 }
 
 TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {

@@ -95,7 +95,7 @@ function Flow:Finish(report)
 end
 
 function on:ShowBattleOverTimeLimitEvent()
-  if self.result then self.result:ShowNotice("服务器没有确认本次战斗，奖励未能结算") end
+  if self.result then self.result:ShowNotice("服务器尚未确认本次战斗，奖励以返回后的记录为准") end
 end
 
 function Flow:Leave(hasWon)
