@@ -7,7 +7,6 @@
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/loop/Rhythm.h"
 #include "engine/tween/Tweens.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/effects/EffectConfig.h"
@@ -48,7 +47,7 @@ TaskStatus AIIntoDefenseState::Step() {
   if (sinceHealing_ > 1 && shieldLeft_ > 0) {
     AIActor& monster = *Monster();
     monster.SetHp(monster.BattleProperty.HP + monster.Property.MaxHP * *PerSecondHpAddFactor);
-    sinceHealing_ = Rhythm::Overrun(sinceHealing_, 1);
+    sinceHealing_ = 0;
   }
   return RunFor(*Time);
 }
