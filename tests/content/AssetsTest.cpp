@@ -246,8 +246,15 @@ TEST_F(BundlesTest, MutatedManifestsFailOrServe) {
   EXPECT_EQ(Coin()->Tag(), "Packed");
 }
 
+TEST_F(BundlesTest, TheFrameworksManagerOpensABundleAfterItsDependencies) {
+  Application::Settings().StreamingAssetsPath = App.UserFolder();
+  EXPECT_TRUE(AssetBundleManager::I()->Load("Prefab/Base.bundle"));
+  EXPECT_TRUE(AssetBundleManager::I()->IsLoaded("Prefab/Far.bundle"));
+}
+
 TEST_F(BundlesTest, TheFrameworksManagerForgetsFailuresAndNeedsNoManifest) {
   Application::Settings().StreamingAssetsPath = App.UserFolder();
+  AssetBundleManager::EmulateInEditor = true;
   const Ref<AssetBundleManager> manager = AssetBundleManager::I();
   EXPECT_TRUE(manager->Load("Prefab/Base.bundle"));
   EXPECT_FALSE(manager->IsLoaded("Prefab/Far.bundle"));
@@ -255,6 +262,7 @@ TEST_F(BundlesTest, TheFrameworksManagerForgetsFailuresAndNeedsNoManifest) {
   EXPECT_FALSE(manager->IsLoaded("Missing"));
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
 
+  AssetBundleManager::EmulateInEditor = false;
   manager->Init();
   SceneObject::Create("Loader")->AddComponent<Ashgrove::Data::Action::BundleLoader>([](auto& loader) {
     loader.is_concurrent = false;

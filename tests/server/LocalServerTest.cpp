@@ -120,6 +120,17 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
   EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 2001);
 }
 
+TEST_F(DeskTest, OnlyChallengesThatCanLoseTheirMarkAreNew) {
+  constexpr int Nightmare = 401;
+  Clerk->Edit([](const Turn& turn) {
+    turn.Give(ITEM_TYPE::EXP, 1000000);
+    turn.Player().HintState->ChallengeHintState->Data->Set(Nightmare, true);
+  });
+  const auto marks = Record().HintState->ChallengeHintState->Data;
+  EXPECT_TRUE(marks->ValueOr(201));
+  EXPECT_FALSE(marks->Contains(Nightmare));
+}
+
 TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
   ReachLevelTwo();
   const DateTime today = Now;

@@ -68,6 +68,7 @@ void ReadyPowerGauge(PlayerActor& player, bool isFirstRoom) {
   }
 }
 
+// pPassRecLostlife is a share, where the other properties with a leading "p" are percent numbers.
 void HealBetweenRooms(PlayerActor& player) {
   const float lost = player.MaxHp() - player.HP();
   player.SetHP(player.HP() + lost * GamePropSystem::ValueOf(PropNameType::pPassRecLostlife) +

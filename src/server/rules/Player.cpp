@@ -90,6 +90,18 @@ void OpenChipSlots(const Turn& turn) {
   turn.Player().HintState->BioChipMainSlotHintState->Data->resize(open, true);
 }
 
+// The nightmare's card has no way to take its mark away, so it gets none.
+void MarkNewChallenges(const Turn& turn, int level) {
+  auto& isNew = *turn.Player().HintState->ChallengeHintState->Data;
+  for (const auto& row : *turn.Tables.ChallengeConfig) {
+    if (row->InstanceType == static_cast<int>(INSTANCE_TYPE::NIGHTMARE_BOSS)) {
+      isNew.Remove(row->InstanceID);
+    } else if (level >= row->LV) {
+      isNew.TryAdd(row->InstanceID, true);
+    }
+  }
+}
+
 }  // namespace
 
 void BeginAccount(const Turn& turn) {
@@ -133,9 +145,7 @@ void Derive(const Turn& turn) {
   }
   OpenSystems(turn);
   OpenChipSlots(turn);
-  for (const auto& row : *turn.Tables.ChallengeConfig) {
-    if (level >= row->LV) turn.Player().HintState->ChallengeHintState->Data->TryAdd(row->InstanceID, true);
-  }
+  MarkNewChallenges(turn, level);
   DeriveResonances(turn);
 }
 

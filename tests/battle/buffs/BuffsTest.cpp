@@ -87,6 +87,26 @@ TEST_F(HeldBuffs, AreListedToldToTheScriptAndTagHits) {
   EXPECT_EQ(EvaluateLua("calls"), "+2002+2011+2002-2002");
 }
 
+TEST_F(HeldBuffs, OneThatRemovesItselfAtOnceIsNotListed) {
+  AddLuaScripts({{"main.lua", R"(
+      function AddBuffOne(id)
+        if id == 2002 then Types.BuffSystem.Instance:AddBuff(2011) end
+        if id == 2002 then Types.BuffSystem.Instance:RemoveBuff(id) end
+      end)"}});
+  CallLuaSystem::Instance().Init();
+  for (const int id : {2001, 2002}) Buffs().AddBuff(id);
+  EXPECT_THAT(Buffs().currentBuff, ElementsAre(2001, 2011));
+}
+
+TEST_F(HeldBuffs, SomeNeedAllOfTheirForerunners) {
+  Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(2001)->PrePoseBuffId = "2002|2011";
+  for (const auto& [held, mayBeTaken] :
+       std::map<std::vector<int>, bool>{{{}, false}, {{2002}, false}, {{2011}, false}, {{2011, 2002}, true}}) {
+    Buffs().currentBuff = held;
+    EXPECT_EQ(Buffs().MayBeTaken(2001), mayBeTaken) << held.size();
+  }
+}
+
 TEST_F(HeldBuffs, AnOfflineOfferHasWhatIsLeftAndMayBeTaken) {
   const auto offer = [] {
     Growing().GetGrowBuffDecision();

@@ -568,4 +568,25 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   EXPECT_EQ(Mecha().CureRate(), 1);
 }
 
+TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {
+  Arm(Rifle);
+  const Stats before = Measure();
+  for (const auto& [firstStar, secondStar] : {std::pair{0, 3}, {3, 0}}) {
+    Battle().ChipsList.clear();
+    for (const int id : {300001, 300002, 300003}) {
+      for (const int star : {firstStar, secondStar}) InitChipCustom(ChipSystem::Instance(), id, star, 0);
+    }
+    Raise(EnterRoomEvent());
+    const Stats after = Measure();
+    EXPECT_FLOAT_EQ(after.at("ring") - before.at("ring"), 0.1f + 0.175f);
+    EXPECT_FLOAT_EQ(after.at("dashRate") / before.at("dashRate"), 1.08f * 1.14f);
+    float taken = 0;
+    Raise(FixDamageEvent(100, &Mecha(), true, Target->ID, DamgeType::Default, [&](float value) { taken = value; },
+                         nullptr, {}));
+    EXPECT_FLOAT_EQ(taken, 93);
+    Raise(BattleClearEvent());
+    EXPECT_EQ(Differences(before, Measure()), "");
+  }
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/SaveFlags.h"
 #include "game/progress/equipment/EquippedQueries.h"
@@ -180,6 +181,31 @@ TEST_F(GearTest, ScrollingReachesTheLastArmorOfALargeBag) {
   ASSERT_THAT(cells(), SizeIs(RecordView::Current().Armors().size()));
   Click(cells().back());
   EXPECT_TRUE(View->itemView->armorDetail->IsActiveAndEnabled());
+}
+
+TEST_F(GearTest, TheEquipmentPageMakesItsCellsOnlyWhereThePlayerLooks) {
+  GiveArmors(202003, 230);
+  const Ref<Transform> grid = View->equipView->equipBag;
+  const auto update = [] {
+    EventManager::QueueEvent(UIUpdateEvent(UIEventType::oEquipUpdate));
+    Step(2);
+  };
+  update();
+  EXPECT_EQ(grid->ChildCount(), 1) << "the page is hidden";
+
+  Tap({"character"});
+  EXPECT_LT(grid->ChildCount(), 100);
+  const Ref<ScrollView> view = grid->GetComponentInParent<ScrollView>();
+  for (int pull = 0; pull < 6; ++pull) {
+    view->SetVerticalPosition(0);
+    Step(2);
+  }
+  const size_t pieces = EquipSystem::Instance().CurrentBag.size();
+  ASSERT_THAT(grid->GetComponentsInChildren<EquipIconItem>(), SizeIs(pieces));
+  update();
+  EXPECT_NEAR(view->VerticalPosition(), 0, 0.01f) << "what the player looked at is still there";
+  Click(grid->GetComponentsInChildren<EquipIconItem>().back());
+  EXPECT_TRUE(View->equipView->bagItemInfoObj->ActiveInHierarchy());
 }
 
 TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {

@@ -136,7 +136,9 @@ void AudioSystem::StartMusic(Ref<AudioClip> clip) {
 
 void AudioSystem::StopBGM() {
   bgmFade_.Kill();
-  if (bgmPlayer_) bgmPlayer_->Stop();
+  if (!bgmPlayer_) return;
+  bgmPlayer_->Stop();
+  SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());  // a fade may have been under way
 }
 
 void AudioSystem::SetBGMMute(bool bMute) {

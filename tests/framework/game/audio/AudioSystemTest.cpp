@@ -94,9 +94,12 @@ TEST_F(GameAudio, MusicFadesOutBeforeTheLatestPieceBegins) {
   EXPECT_EQ(Gain(), full);
 
   Sounds.PlayBGM("BGM_A");
+  Advance(0.4f);
   Sounds.StopBGM();
   Advance(1);
   EXPECT_EQ(Heard(), "");
+  Sounds.PlayBGM("BGM_A");
+  EXPECT_EQ(Gain(), full);
 }
 
 TEST_F(GameAudio, APieceThatPlaysAsASoundGivesWayToMusic) {
