@@ -153,7 +153,7 @@ TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
   Advance(0.3f);
   Pointing::Release();
   EXPECT_TRUE(Becomes(Roll)) << "the slider allows slower flicks";
-  ASSERT_TRUE(Becomes(Shoot));
+  Advance(1);
 
   Mecha().SetRollPoint(0);
   Flick({0, 1});

@@ -520,10 +520,13 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   Raise(EnterRoomEvent());
   EXPECT_EQ(Differences(before, measure()), "dashRate ring taken");
   EXPECT_FLOAT_EQ(measure().at("taken"), 96);
+  const auto& running = Battle().ChipsList;
+  const auto sekiro = std::ranges::find_if(running, [](auto& chip) { return chip->GetType().Name == "ChipSekiro"; });
+  ASSERT_NE(sekiro, running.end());
+  EXPECT_EQ(dynamic_cast<ChipSekiro&>(**sekiro).bEBattleRDRRConfig->mCount, 1);
   Raise(BattleClearEvent());
 
   ChipBuffEffectConfig& chips = *StaticDataUtils::Instance()->ChipBuffEffectConfig;
-  EXPECT_EQ(chips.ChipSekiro->bEBattleRDRRConfig->mCount, 1);
   const std::tuple<Shared<ChipBuffEffectBase>, std::string, Stats> cases[] = {
       {chips.ChipGiantKiller, "2|0.5", {{"onNormal", 50}, {"onElite", 200}}},
       {chips.ChipGroundSlaughter, "1.5", {{"onNormal", 150}}},
