@@ -93,12 +93,15 @@ Callback<> ReconnectManager::AnswerNoticeFor(const NetworkEvent& request) {
           }};
 }
 
+ReconnectManager::Requests ReconnectManager::Kept() const {
+  const std::lock_guard lock(keptMutex_);
+  return kept_;
+}
+
 void ReconnectManager::SendAgain(bool onlyReports) {
-  std::vector<Shared<NetworkEvent>> requests;
-  {
-    const std::lock_guard lock(keptMutex_);
-    std::ranges::copy_if(kept_, back_inserter(requests), [&](auto& kept) { return !onlyReports || IsReport(kept); });
-  }
+  Requests requests = Kept();
+  std::erase_if(requests,
+                [&](auto& kept) { return std::ranges::count(lost_, kept) == 0 || (onlyReports && !IsReport(kept)); });
   for (const Shared<NetworkEvent>& request : requests) EventManager::QueueEvent(request);
   const std::lock_guard lock(keptMutex_);
   std::erase_if(kept_, [&](auto& kept) { return std::ranges::count(requests, kept) > 0; });  // once is enough
@@ -205,6 +208,7 @@ Task<> ReconnectManager::DoConnectAsync(float limit, Session session) {
     const Task<QuilletResponse> attempt = Net::Client::Instance()->Connect();
     co_await attempt;
     const bool hasOpened = IsConnected();
+    if (hasOpened) lost_ = Kept();
     const Task<bool> renewal = RenewRecord(session);
     const bool isOfUse = co_await renewal;
     if (isOfUse || (!hasOpened && Time::RealNow() >= end)) co_return;

@@ -54,6 +54,8 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
 
  private:
   void Keep(engine::Shared<NetworkEvent> request) override { QueueEvent(std::move(request)); }
+  using Requests = std::vector<engine::Shared<NetworkEvent>>;
+  Requests Kept() const;
   void SendAgain(bool onlyReports);
 
   void QuilletErrorHandler(const QuilletErrorEvent& event);
@@ -85,8 +87,9 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   std::optional<Session> takenOver_;  // by a login on another device
   Holdings held_;
 
-  std::mutex keptMutex_;
-  std::vector<engine::Shared<NetworkEvent>> kept_;
+  mutable std::mutex keptMutex_;
+  Requests kept_;
+  Requests lost_;  // those that were kept when the latest line opened: what came later has gone out over it
 
   DESCRIBED(ReconnectManager)
 };
