@@ -340,9 +340,13 @@ class OverABadLine : public PlayedOnTheLocalServer {
   // With the hub's next request.
   void Reconnect() {
     EventManager::QueueEvent(E(Kind::RequestGetYieldStat));
-    Step(3);
-    LetRequestsTimeOut();
-    Until([&] { return Reconnects == 1; }, 0.02f);
+    bool hasBegun = false;
+    const auto isOver = [&] {
+      hasBegun |= ReconnectManager::Instance()->Status() == ReconnectManager::ReconnectStatus::Reconnecting;
+      if (!hasBegun) LetRequestsTimeOut();
+      return Reconnects == 1;
+    };
+    Until(isOver, 0.02f);
     EXPECT_TRUE(Send(E(Kind::RequestGetYieldStat)));
   }
   static NetworkEvent Won() {
@@ -400,7 +404,15 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
 }
 
 TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
-  const int64_t armor = IdOf(RecordView(Record()).Armors(), 202001);
+  Host->Edit([](const ::Server::Turn& turn) {
+    ItemAddInfo goods;
+    turn.AddGoods(GOODS::ARMOR, 202001, 1, goods);
+    turn.Give(goods);
+  });
+  const auto isSpare = [](const auto& entry) { return !entry.second->IsEquiped; };
+  const auto& armors = RecordView(Record()).Armors();
+  Until([&] { return std::ranges::any_of(armors, isSpare); });
+  const int64_t armor = std::ranges::find_if(armors, isSpare)->first;
   const NetworkEvent decompose = E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector{armor}));
   Strike("UseLevelUpItem", Mishap::DropAfter);
   EventManager::QueueEvent(Use(10));

@@ -391,10 +391,10 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
 
 TEST_F(LocalServerTest, GivesOutABundleOfAnyName) {
   const std::string name = "a b/50%25 #1?装甲.bundle";
-  engine::Application::Settings().StreamingAssetsPath = App.UserFolder();
-  engine::Files::Write(App.UserFolder() / "Packages" / name, "bytes");
   const auto tables = std::make_shared<Vantrel::Data::VantrelData>();
   Await(tables->ReadAllDataMT());
+  engine::Application::Settings().StreamingAssetsPath = App.UserFolder();
+  engine::Files::Write(App.UserFolder() / "Packages" / name, "bytes");
   const LocalServer server({App.UserFolder() / "Server"}, tables);
   Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(engine::Format("http://127.0.0.1:{0}/", server.Port()));
   const std::string url = Await(Ovarin::AssetServer::OvarinAssetServer::GetDownloadUrl({"1.0.0", name}));

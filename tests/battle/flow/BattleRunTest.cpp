@@ -321,14 +321,15 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
 }
 
 TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
-  Sandbox::AddContent({{"Scenes/S_Main.scene", "Objects: []"}});
   StartBattle();
   Net::Client::Instance()->SetIsSkip(false);  // a line that is not connected
   Failures = 3;
   ClearRoom();
   PlacePlayer({0, 0, 21.2f});
-  ASSERT_TRUE(PlayUntil([] { return Scenes::Active().Name() == "S_Main"; }, 20));
+  ASSERT_TRUE(PlayUntil([&] { return LevelRequests == 4; }, 20));
+  Advance(2);
   EXPECT_FALSE(Scripts->Result);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
   EXPECT_FALSE(GameHelper::IsGamePause());
 }
 

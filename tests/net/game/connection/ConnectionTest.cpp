@@ -381,7 +381,7 @@ TEST_F(Reconnection, ABattlesReportGoesOutAgainBesideTheLatestRequestAndOverAnyN
   Queue(NetworkEvent::SaveData("latest", ""));
   Notices.clear();
   Manager->DoReconnect(10000).Detach();
-  UntilNotice(Notice::ReconnectOK);
+  Until([&] { return std::ranges::count(Notices, Notice::ReconnectOK) > 0; }, 0.02f);
   EXPECT_THAT(Dispatched, ElementsAre("report", "latest", "report"));
 }
 
@@ -391,11 +391,7 @@ TEST_F(Reconnection, ANewLineIsOpenOnceThePlayersRecordHasCome) {
     EXPECT_EQ(event.info->PlayerBase->Level, 7);
     Dispatched.push_back("record");
   });
-  Server.On(Internet::Data::GetPlayerInfo().MsgId(), [calls = 0](auto&) mutable -> MessagePtr {
-    Internet::Data::PlayerInfo player = SamplePlayer::NewPlayer();
-    player.PlayerBase->Level = 7;
-    return ++calls == 1 ? nullptr : Share(player);
-  });
+  Server.Ignore<Internet::Data::GetPlayerInfo>();
   Server.Ignore<SaveData>();
   Queue(NetworkEvent::SaveData("latest", ""));
   LetRequestsTimeOut();
@@ -403,6 +399,9 @@ TEST_F(Reconnection, ANewLineIsOpenOnceThePlayersRecordHasCome) {
     Step();
     return Server.Arrivals<Internet::Data::GetPlayerInfo>().size() == 1;
   });
+  Internet::Data::PlayerInfo player = SamplePlayer::NewPlayer();
+  player.PlayerBase->Level = 7;
+  Server.Answer<Internet::Data::GetPlayerInfo>(player);
   LetRequestsTimeOut();
   UntilNotice(Notice::ReconnectOK);
   EXPECT_THAT(Dispatched, ElementsAre("latest", "record", "latest"));
