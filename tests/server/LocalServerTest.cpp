@@ -132,7 +132,7 @@ TEST_F(DeskTest, OnlyChallengesThatCanLoseTheirMarkAreNew) {
 }
 
 TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
-  ReachLevelTwo();
+  Clerk->Edit([](const Turn& turn) { turn.Give(ITEM_TYPE::EXP, 1000000); });
   const DateTime today = Now;
   Now = today + 365 * 24h;
   Open();
@@ -145,7 +145,7 @@ TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
   Clerk->SettleTime();
   EXPECT_EQ(Ask<SignAndGetReward>().SignState->DayCount, 2);
   EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 24 * 120);
-  const PlayerTime& time = *Record().PlayerTime;
+  const PlayerTime time = *Record().PlayerTime;
   EXPECT_LT(time.InstanceCntUpdate, Now + 24h);
   EXPECT_LT(time.NightmareBossRewardUpdate, Now + 7 * 24h);
 }

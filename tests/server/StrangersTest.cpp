@@ -1,8 +1,8 @@
 #include <netinet/in.h>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <list>
 
 #include "server/LocalServer.h"
@@ -14,6 +14,15 @@ using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::StartsWith;
+
+static std::atomic<bool> hasNoFileLeft = false;
+
+// Stands before the system's own, since the sanitizers need files themselves.
+extern "C" int accept(int listener, sockaddr* address, socklen_t* size) {
+  if (!hasNoFileLeft) return accept4(listener, address, size, 0);
+  errno = EMFILE;
+  return -1;
+}
 
 namespace {
 
@@ -107,20 +116,11 @@ TEST_F(StrangersTest, ALineThatSendsNonsenseEnds) {
 
 TEST_F(StrangersTest, TheServerAnswersAgainAfterItHadNoFileLeft) {
   const ServerWire wire(Parrot(), {});
-  std::vector<int> files;
-  rlimit usual{};
-  getrlimit(RLIMIT_NOFILE, &usual);
-  const rlimit few{.rlim_cur = ProcessUsage::OpenFiles() + 20, .rlim_max = usual.rlim_max};
-  setrlimit(RLIMIT_NOFILE, &few);
-  for (int file = 0; (file = dup(STDIN_FILENO)) >= 0;) files.push_back(file);
-  close(files.back());
-  files.pop_back();
+  hasNoFileLeft = true;
   const Stranger caller(wire.WebPort());
   std::vector<std::string> warnings;
-  const bool wasNoted = Sandbox::StepUntil([&] { return !(warnings = Logged.TakeWarnings()).empty(); });
-  std::ranges::for_each(files, &close);
-  setrlimit(RLIMIT_NOFILE, &usual);
-  ASSERT_TRUE(wasNoted);
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return !(warnings = Logged.TakeWarnings()).empty(); }));
+  hasNoFileLeft = false;
   EXPECT_THAT(warnings, Contains(HasSubstr("cannot take a call")));
   EXPECT_THAT(caller.Get("/again"), HasSubstr("/again"));
 }
