@@ -45,7 +45,7 @@ class GameDataTest : public LineTest {
 
   void Load() {
     StaticDataUtils::Instance()->Init();
-    Await(GameLoader::Instance->Init());
+    Await(GameLoader::Instance->Init(), Sandbox::FrameTime);
   }
   bool Connect() {
     Logins.clear();
