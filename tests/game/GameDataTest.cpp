@@ -45,7 +45,8 @@ class GameDataTest : public LineTest {
 
   void Load() {
     StaticDataUtils::Instance()->Init();
-    Await(GameLoader::Instance->Init(), Sandbox::FrameTime);
+    GameLoader::Instance->Init().Detach();  // the scripts, which come last, are for the boot's own scene
+    Until([] { return !ChapterSystem::MapChapterIdToData.empty(); });
   }
   bool Connect() {
     Logins.clear();
