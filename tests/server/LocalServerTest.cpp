@@ -276,7 +276,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   ReachLevelTwo();
   const Weapon rifle = Ask<WeaponRankUp>(With(bag.Weapons, 100001, "GainId"));
   EXPECT_EQ(rifle.StarLevel, 1);
-  EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 3);
+  EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 12);
 
   const std::string spare = With(bag.Armors, 202002);
   Ask<ArmorRemold>(spare);

@@ -176,7 +176,8 @@ TEST_F(RedDots, ScriptsListenAndSetCodes) {
 TEST_F(RedDots, ANodeThatAScriptPutsBelowItselfEndsNothing) {
   Lua::Run(R"(
     local root = Types.RedPointSystem.Instance.mRootNode
-    local name, child = next(root.dicChilds)
+    local child
+    for _, each in pairs(root.dicChilds) do child = each end
     child.dicChilds.again = root
     assert(not pcall(function() root.parent = child end))
     Types.RedPointSystem.Instance:DisposeRedPointTreeNode())",
