@@ -87,6 +87,7 @@ Callback<> ReconnectManager::AnswerNoticeFor(const NetworkEvent& request) {
   const std::lock_guard lock(manager->keptMutex_);
   const auto kept = std::ranges::find(manager->kept_, &request, &Shared<NetworkEvent>::get);
   if (kept == manager->kept_.end()) return nullptr;
+  std::erase(manager->lost_, *kept);  // it goes out only now
   return {manager, [manager, answered = *kept] {
             const std::lock_guard lock(manager->keptMutex_);
             std::erase(manager->kept_, answered);

@@ -89,7 +89,7 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
 
   mutable std::mutex keptMutex_;
   Requests kept_;
-  Requests lost_;  // those that were kept when the latest line opened: what came later has gone out over it
+  Requests lost_;  // those that had gone out before the latest line opened
 
   DESCRIBED(ReconnectManager)
 };
