@@ -27,14 +27,8 @@ Task<> GameLoader::Init() {
   const Ref<UILoadingView> view = loadView;
   co_await Vantrel::Data::DataManager::AutoReader();
   StaticDataUtils::Instance()->Check();
-  try {
-    const Task<> scripts = GameData::Instance()->InitData();
-    AsyncSceneLoader::Instance()->SetLoadView(view);
-    co_await scripts;
-  } catch (...) {
-    GameData::Instance()->ClearData();  // so that another try can build them
-    throw;
-  }
+  ScriptsStart = GameData::Instance()->InitData();
+  AsyncSceneLoader::Instance()->SetLoadView(view);
 }
 
 Task<> GameLoader::StartConnect(bool IsNewAccount) {

@@ -45,8 +45,7 @@ class GameDataTest : public LineTest {
 
   void Load() {
     StaticDataUtils::Instance()->Init();
-    GameLoader::Instance->Init().Detach();  // the scripts, which come last, are for the boot's own scene
-    Until([] { return !ChapterSystem::MapChapterIdToData.empty(); });
+    Await(GameLoader::Instance->Init());
   }
   bool Connect() {
     Logins.clear();

@@ -17,6 +17,7 @@
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/TimedCallbacks.h"
+#include "game/GameData.h"
 #include "game/GameLoader.h"
 #include "net/game/connection/BehaviorPointSources.h"
 #include "net/game/connection/Client.h"
@@ -143,6 +144,8 @@ Task<> UIABLoadView::LoadGame() {
   // It is gone once it has done its work, also when a later step then fails.
   if (fileCopier) co_await fileCopier->DoCopy();
   co_await gameLoader->Init();
+  const Task<> scriptsStart = gameLoader->ScriptsStart;
+  co_await scriptsStart;
 
   EndLoad();
   YemtSDKFun::Instance()->GenerateUUID(On<&UIABLoadView::TakeDeviceCode>(this));
@@ -192,6 +195,8 @@ Task<> UIABLoadView::StopIfItFails(Task<> step, std::string advice) {
     co_await step;
   } catch (const std::exception& error) {
     Log::Error("Start-up failed: {0}", error.what());
+    // Another try builds the models anew.
+    if (const Ref<GameData> model = GameData::Existing()) model->ClearData();
     Stop(Format("启动失败，{0}。\n{1}", advice, error.what()));
   }
 }
