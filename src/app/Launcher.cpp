@@ -14,6 +14,7 @@
 #include "ui/screens/start/UIServerCanvasView.h"
 
 using namespace engine;
+namespace AssetServer = Ovarin::AssetServer::OvarinAssetServer;
 
 Task<> Launcher::Open(std::string scene) {
   if (scene == "S_Start" && Options.Offline) scene = "S_Main";
@@ -39,8 +40,9 @@ Task<> Launcher::PrepareOnline() {
   client->useTls = address.UsesTls;
   // No other server can check the signature of the SDK's stand-in.
   client->IsSDKLogin = !Options.Server;
-  Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(client->HttpAddress());
-  YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>(Options.Account);
+  if (AssetServer::ServerUrl().empty()) AssetServer::SetServerUrl(client->HttpAddress());
+  const std::string signature = Options.Server ? "" : server_->Signature();
+  YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>(Options.Account, signature);
   UIServerCanvasView::KeepsLog = Options.Log;
   if (Options.Server) Preferences::SetString(UIServerCanvasView::AccountKey, Options.Account);
 }

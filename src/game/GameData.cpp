@@ -11,7 +11,6 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
-#include "framework/game/time/TimedCallbacks.h"
 #include "game/NetworkEventUIMaskManager.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/ChipSystem.h"
@@ -21,6 +20,7 @@
 #include "game/progress/properties/PlayerProp.h"
 #include "game/progress/properties/RoleAttributes.h"
 #include "game/requests/LostAnswer.h"
+#include "net/game/connection/ReconnectManager.h"
 #include "scripting/lua/CallLuaSystem.h"
 
 using namespace Requests;
@@ -52,6 +52,15 @@ void ApplySoundSettings() {
   audio->SetSEdBEx(settings->GetSEVolume());
 }
 
+// To the one that was played last, or else the newest open one. It is shown while a challenge is current.
+void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
+  const int difficulty = state.CurrentMainChapterDifficulty;
+  const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
+  const int played = OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest);
+  if (ChapterSystem::GetChapterByIndexType(played, ChapterType::Main))
+    ChapterSystem::Instance().buffMainChapterId = played;
+}
+
 // The flags are asked for last, since only the latest request is sent again after a lost line.
 void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   const int level = info->PlayerBase->Level;
@@ -59,6 +68,7 @@ void TakeRecord(GameData& model, const Shared<PlayerInfo>& info) {
   PlayerModel::SetServerRecord(info);
   ApplySoundSettings();
   model.UpdateNetInfo();
+  ReturnToMainChapter(OrEmpty(info->ChapterState));
   Local().lv = model.PlayerLevelOrg = level;
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessGetRank));
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::NightMareGetRank));
@@ -74,6 +84,7 @@ void GameData::OnWake() {
   InitNetMap();
   held_.Listen(engine::On<&GameData::NetworkEventHandler>(this));
   held_.Listen(engine::On<&GameData::UpdateNetBagInfoHandler>(this));
+  held_.Listen<PlayerRecordEvent>([this](const PlayerRecordEvent& event) { Renew(event.info); });
 
   // A newer GameData may have taken a slot by the time this one goes.
   const auto receive = [this](auto& slot, auto handler) {
@@ -112,9 +123,15 @@ void GameData::BuildModels() {
   }
 }
 
-void GameData::InitData() {
+engine::Task<> GameData::InitData() {
   BuildModels();
-  held_.Keep(GameHelper::Wait(ScriptsDelay, [] { CallLuaSystem::Instance().Init(); }));
+  return StartScripts();
+}
+
+engine::Task<> GameData::StartScripts() {
+  const engine::Ref<GameData> self = this;
+  co_await engine::Seconds(ScriptsDelay);
+  if (self) CallLuaSystem::Instance().Init();
 }
 
 void GameData::OnGameLoadIn(Shared<PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall) {
@@ -129,8 +146,10 @@ void GameData::OnLoadIn(const NetworkEvent& e) {
 }
 
 void GameData::Renew(Shared<PlayerInfo> record) {
+  const int chosenChapter = ChapterSystem::Instance().currentChapterId;
   PlayerModel::SetServerRecord(record);
   UpdateNetInfo();
+  ChapterSystem::Instance().SetCurrentChapterId(chosenChapter);
   Local().PlayerProp->SetBaseProp(record->PlayerBase->Level);
   EventManager::QueueEvent(UpdateNetBagInfoEvent());
   Tell(UIEventType::oOutResourceUpdate);

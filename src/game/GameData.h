@@ -28,8 +28,8 @@ class GameData : public MonoSingleton<GameData> {
 
   // From the tables alone. When it throws there is no local record.
   static void BuildModels();
-  // The same, and the scripts start a moment later.
-  void InitData();
+  // The same, and the scripts start a moment later. The task ends with that, and fails when they do.
+  engine::Task<> InitData();
   // After a login. `OnNetSaveFlushCall` hears whether the flags that the server keeps have come.
   void OnGameLoadIn(engine::Shared<Internet::Data::PlayerInfo> info, engine::Callback<bool> OnNetSaveFlushCall);
   // A later copy of the record, of which some pushes may have been lost.
@@ -65,6 +65,7 @@ class GameData : public MonoSingleton<GameData> {
   static engine::Task<engine::Shared<Internet::Data::ChapterInfo>> OnBattleTypeStart();
   static engine::Task<bool> StartBattle();
 
+  engine::Task<> StartScripts();
   void InitNetMap();
   void UpdateNetBagInfoHandler(const UpdateNetBagInfoEvent&) { UpdateNetBagInfo(); }
 

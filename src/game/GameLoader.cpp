@@ -27,7 +27,7 @@ Task<> GameLoader::Init() {
   const Ref<UILoadingView> view = loadView;
   co_await Vantrel::Data::DataManager::AutoReader();
   StaticDataUtils::Instance()->Check();
-  GameData::Instance()->InitData();
+  ScriptsStart = GameData::Instance()->InitData();
   AsyncSceneLoader::Instance()->SetLoadView(view);
 }
 

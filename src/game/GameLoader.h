@@ -11,6 +11,7 @@ class GameLoader : public engine::Component {
   static inline engine::Ref<GameLoader> Instance;  // the last that woke
 
   engine::Ref<UILoadingView> loadView;  // for all later changes of scene
+  engine::Task<> ScriptsStart;          // a moment after Init; it fails when they do
 
   engine::Task<> Init();
   // One SocketLoginCallBackEvent tells the outcome; on success, when the flags that the server keeps have come.

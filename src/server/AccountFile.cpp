@@ -4,6 +4,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <system_error>
+
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Format.h"
 
@@ -19,7 +21,10 @@ AccountFile::AccountFile(const std::filesystem::path& folder, const std::string&
   std::filesystem::create_directories(folder, shownByOpen);
   // The file itself is replaced by every write, so another one carries the lock.
   lock_ = open((folder / (name + ".lock")).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-  if (lock_ < 0) throw FileError(Format("cannot keep the account \"{0}\" in {1}", name, folder.string()));
+  if (lock_ < 0) {
+    const std::string reason = std::generic_category().message(errno);
+    throw FileError(Format("cannot keep the account \"{0}\" in {1}: {2}", name, folder.string(), reason));
+  }
   if (flock(lock_, LOCK_EX | LOCK_NB) == 0) {
     RemoveUnfinished();
     return;

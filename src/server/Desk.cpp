@@ -2,6 +2,7 @@
 
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
+#include "net/protocol/message/QuilletGlobal.h"
 #include "server/Pushes.h"
 #include "server/rules/Rules.h"
 
@@ -22,13 +23,18 @@ MessagePtr Dispatch(const Turn& turn, const QuilletSerializable& request) {
   throw Data::ERR_OPERATION_FORBIDDEN;
 }
 
+// The client has a refusal's text from its code, and no game server knows this one.
+constexpr int IsNotSaved = 2050;
+constexpr const char* IsNotSavedText = "进度无法保存，请检查磁盘空间";
+
 }  // namespace
 
 Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
     : settings_(std::move(settings)),
       tables_(std::move(tables)),
       file_(settings_.Folder, settings_.Account),
-      random_(settings_.Seed) {
+      random_(settings_.Seed),
+      isNotSaved_(Quillet::QuilletGlobal::NewServerErrorMsg(IsNotSaved, IsNotSavedText)) {
   Account account;
   const Turn turn{account, *tables_, random_, settings_.Clock()};
   const std::optional<std::string> stored = file_.Read();
@@ -40,28 +46,40 @@ Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
     if (!stored) throw;
     throw engine::FileError(engine::Format("{0} holds no account: {1}", file_.Path().string(), error.what()));
   }
-  file_.Write(saved_ = Json::Write(account));
+  account_ = stored.value_or("");
+  Save(stored ? By::Clock : By::Player, Json::Write(account));
 }
 
-Account Desk::Current() const { return Json::Read<Account>(saved_); }
+Account Desk::Current() const { return Json::Read<Account>(account_); }
 
-Desk::Outcome Desk::Change(const std::function<MessagePtr(const Turn&)>& rule) {
+void Desk::Save(By cause, std::string account) {
+  if (account == account_) return;
+  try {
+    file_.Write(account);
+  } catch (const engine::FileError& error) {
+    if (cause == By::Player) throw;
+    engine::Log::Warning("The account is played on, but {0}", error.what());
+  }
+  account_ = std::move(account);
+}
+
+Desk::Outcome Desk::Change(By cause, const std::function<MessagePtr(const Turn&)>& rule) {
   Account account = Current();
   const Turn turn{account, *tables_, random_, settings_.Clock()};
   const MessagePtr answer = rule(turn);
   Derive(turn);
   std::string text = Json::Write(account);
-  if (text == saved_) return {{}, answer};
+  if (text == account_) return {{}, answer};
   const Outcome outcome{PushesBetween(Current().Record, account.Record, answer.get()), answer};
-  file_.Write(text);
-  saved_ = std::move(text);
+  Save(cause, std::move(text));
   return outcome;
 }
 
 Desk::Outcome Desk::Serve(const QuilletSerializable& request) {
+  const bool isLogin = dynamic_cast<const GetPlayerInfo*>(&request);
   try {
-    Outcome outcome = Change([&](const Turn& turn) {
-      if (dynamic_cast<const GetPlayerInfo*>(&request)) Server::SettleTime(turn);
+    Outcome outcome = Change(isLogin ? By::Clock : By::Player, [&](const Turn& turn) {
+      if (isLogin) Server::SettleTime(turn);
       return Dispatch(turn, request);
     });
     // The client drops the archive by itself, and its window takes the first notice for the answer's.
@@ -73,18 +91,26 @@ Desk::Outcome Desk::Serve(const QuilletSerializable& request) {
     return {{}, refusal.Clone()};
   } catch (const std::exception& error) {
     engine::Log::Error("The local server failed at {0}: {1}", request.GetType().Name, error.what());
-    return {{}, Data::ERR_SYSTEM_INTERNAL.Clone()};
+    return {
+        {},
+        dynamic_cast<const engine::FileError*>(&error) ? isNotSaved_ : MessagePtr(Data::ERR_SYSTEM_INTERNAL.Clone())};
   }
 }
 
-std::vector<MessagePtr> Desk::SettleTime() { return Edit(&Server::SettleTime); }
+std::vector<MessagePtr> Desk::SettleTime() {
+  const auto settle = [](const Turn& turn) {
+    Server::SettleTime(turn);
+    return MessagePtr();
+  };
+  return Change(By::Clock, settle).Pushes;
+}
 
 std::vector<MessagePtr> Desk::Edit(const std::function<void(const Turn&)>& change) {
   const auto withoutAnswer = [&](const Turn& turn) {
     change(turn);
     return MessagePtr();
   };
-  return Change(withoutAnswer).Pushes;
+  return Change(By::Player, withoutAnswer).Pushes;
 }
 
 }  // namespace Server

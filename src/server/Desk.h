@@ -23,7 +23,8 @@ struct Settings {
 };
 
 // Serves one account by the rules, and knows no sockets. Each change works on a copy of the account, and counts once it
-// is in the file. For one thread at a time.
+// is in the file; only what the clock changes may wait for that, since the next start would find it again. For one
+// thread at a time.
 class Desk {
  public:
   struct Outcome {
@@ -31,8 +32,8 @@ class Desk {
     Quillet::MessagePtr Answer;               // the error, for a refusal
   };
 
-  // The tables must be its own. Throws FileError when the account is in use or cannot be read; the file then stays as
-  // it is.
+  // The tables must be its own. Throws FileError when the account is in use, cannot be read, or is new and cannot be
+  // written; the file then stays as it is.
   Desk(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);
 
   Outcome Serve(const Quillet::QuilletSerializable& request);
@@ -45,13 +46,17 @@ class Desk {
   Account Current() const;
 
  private:
-  Outcome Change(const std::function<Quillet::MessagePtr(const Turn&)>& rule);
+  enum class By { Player, Clock };
+
+  Outcome Change(By cause, const std::function<Quillet::MessagePtr(const Turn&)>& rule);
+  void Save(By cause, std::string account);
 
   const Settings settings_;
   const engine::Shared<Vantrel::Data::VantrelData> tables_;
   const AccountFile file_;
   engine::RandomSource random_;
-  std::string saved_;  // what the file holds
+  const Quillet::MessagePtr isNotSaved_;
+  std::string account_;
 };
 
 }  // namespace Server

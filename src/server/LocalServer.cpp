@@ -1,5 +1,7 @@
 #include "server/LocalServer.h"
 
+#include <random>
+
 #include "data/design/VantrelData.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
@@ -9,6 +11,7 @@
 #include "net/protocol/codec/Codec.h"
 #include "net/protocol/message/BuiltInMessages.h"
 #include "net/protocol/message/QuilletGlobal.h"
+#include "net/protocol/transport/Escapes.h"
 #include "server/rules/Account.h"
 #include "server/wire/Formats.h"
 
@@ -24,6 +27,11 @@ constexpr std::string_view Announcement = "欢迎，驾驶员。这是本机服�
 
 HttpAnswer Refusal(const QuilletError& error) { return HttpAnswer::Refusal(error.Code, error.what()); }
 
+std::string NewSecret() {
+  std::random_device entropy;
+  return Format("{0:x8}{1:x8}{2:x8}{3:x8}", entropy(), entropy(), entropy(), entropy());
+}
+
 }  // namespace
 
 Task<Shared<LocalServer>> LocalServer::Start(Settings settings) {
@@ -34,11 +42,12 @@ Task<Shared<LocalServer>> LocalServer::Start(Settings settings) {
 
 LocalServer::LocalServer(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
     : account_(settings.Account),
-      token_(Random::NewGuid()),
-      refreshToken_(Random::NewGuid()),
+      signature_(NewSecret()),
+      token_(NewSecret()),
+      refreshToken_(NewSecret()),
       packages_(Application::Settings().StreamingAssetsPath / "Packages"),
       desk_(std::move(settings), std::move(tables)),
-      wire_(Listen()) {}
+      wire_(Listen(), {}) {}
 
 ServerWire::Listener LocalServer::Listen() {
   const auto locked = [this](auto step) {
@@ -106,8 +115,10 @@ HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view content
   } catch (const std::runtime_error&) {
     return Refusal(QuilletGlobal::ERR_MSG_FORMAT);
   }
-  if (target == "/api/yemtlogin")
+  if (target == "/api/yemtlogin") {
+    if (form.ValueOr("vsign") != signature_) return Refusal(QuilletGlobal::ERR_TOKEN_VALIDATE);
     return form.ValueOr("uid") == account_ ? Tokens() : Refusal(QuilletGlobal::ERR_ACC_NOT_FIND);
+  }
   if (target == "/api/login" || target == "/api/renew") {
     const std::string& expected = target == "/api/login" ? token_ : refreshToken_;
     return form.ValueOr("auth") == expected ? Tokens() : Refusal(QuilletGlobal::ERR_TOKEN_VALIDATE);
@@ -117,14 +128,14 @@ HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view content
   if (target == "/api/announcement") return HttpAnswer::Data(Format(R"({{"announcement":"{0}"}})", Announcement));
   if (target == "/api/clientlog") return HttpAnswer::Data("{}");
   if (target == "/asset/geturl")
-    return {Format("http://127.0.0.1:{0}{1}{2}", Port(), BundleFile, form.ValueOr("bundleName"))};
+    return {Format("http://127.0.0.1:{0}{1}{2}", Port(), BundleFile, Http::EscapePath(form.ValueOr("bundleName")))};
   return HttpAnswer::NotFound();
 }
 
 HttpAnswer LocalServer::OnGet(std::string_view target) const {
-  const std::string_view name = target.starts_with(BundleList)   ? "list.json"
-                                : target.starts_with(BundleFile) ? target.substr(BundleFile.size())
-                                                                 : "";
+  const std::string name = target.starts_with(BundleList)   ? "list.json"
+                           : target.starts_with(BundleFile) ? Http::Unescape(target.substr(BundleFile.size()))
+                                                            : "";
   if (name.empty() || !Files::StaysInside(name)) return HttpAnswer::NotFound();
   try {
     return {Files::Read(packages_ / name)};
@@ -141,23 +152,29 @@ void LocalServer::OnFrame(int number, std::string_view frame) {
   try {
     Line& line = lines_.at(number);
     if (isSilent_) return line.Unread.push_back(std::string(frame));
-    const std::optional<std::string_view> whole = line.Reader.ReadLongPacket(frame);
+    // A greeting is one frame, and a stranger's long ones are not gathered.
+    const std::optional<std::string_view> whole = line.IsLoggedIn ? line.Reader.ReadLongPacket(frame) : frame;
     if (!whole) return;
     const uint32_t transId = Codec::UnmarshalHeader(*whole).TransId;
-    const MessagePtr answer = Answer(line, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON));
-    answer ? Send(number, transId, *answer) : wire_.Drop(number);
+    const MessagePtr answer = Answer(number, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON));
+    if (answer) Send(number, transId, *answer);
+    if (!line.IsLoggedIn) wire_.Drop(number);
   } catch (const std::exception& error) {
     Log::Warning("The local server drops a line that it cannot read: {0}", error.what());
     wire_.Drop(number);
   }
 }
 
-MessagePtr LocalServer::Answer(Line& line, const MessagePtr& request) {
+MessagePtr LocalServer::Answer(int number, const MessagePtr& request) {
+  Line& line = lines_.at(number);
   if (const auto* greeting = dynamic_cast<const HandShake*>(request.get())) {
     LoginHandShake login;
     login.Unmarshal(*greeting->Data);
     line.IsLoggedIn = login.token == token_;
-    if (line.IsLoggedIn) return request;
+    if (line.IsLoggedIn) {
+      wire_.Admit(number);
+      return request;
+    }
   }
   if (!line.IsLoggedIn) return QuilletGlobal::ERR_TOKEN_VALIDATE.Clone();
   if (const auto* ping = dynamic_cast<const Ping*>(request.get())) {

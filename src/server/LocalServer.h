@@ -26,6 +26,8 @@ class LocalServer {
   LocalServer(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);
 
   uint16_t Port() const { return wire_.WebPort(); }
+  // The SDK's signature that a login must bring, so that no other program of this machine plays the account.
+  const std::string& Signature() const { return signature_; }
 
   // For tests and tools, from any thread. A change is pushed to the client.
   void Edit(const std::function<void(const Turn&)>& change);
@@ -55,13 +57,13 @@ class LocalServer {
   HttpAnswer Tokens() const;
   void OnFrame(int line, std::string_view frame);
   // None for a line that is to be dropped.
-  Quillet::MessagePtr Answer(Line& line, const Quillet::MessagePtr& request);
+  Quillet::MessagePtr Answer(int number, const Quillet::MessagePtr& request);
   Quillet::MessagePtr Serve(Line& line, const Quillet::QuilletSerializable& request);
   void Push(const std::vector<Quillet::MessagePtr>& messages);
   void Send(int line, uint32_t transId, const Quillet::QuilletSerializable& message);
 
   const std::string account_;
-  const std::string token_, refreshToken_;  // for as long as it runs
+  const std::string signature_, token_, refreshToken_;  // for as long as it runs
   const std::filesystem::path packages_;
   mutable std::mutex mutex_;  // for all below but the wire
   Desk desk_;

@@ -2,10 +2,20 @@
 #include "scenes/pilot/Pilot.h"
 #include "ui/screens/HomeTest.h"
 
+#include "battle/actors/PlayerActor.h"
 #include "battle/buffs/BuffSystem.h"
+#include "battle/flow/BattleUtils.h"
+#include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/queries/BattleQueries.h"
+#include "battle/weapons/ShooterSystem.h"
+#include "battle/weapons/Weapon.h"
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
+#include "data/design/equipment/WeaponTables.h"
+#include "data/design/properties/PropertyTables.h"
 #include "data/player/PlayerData.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/system/DateTime.h"
 #include "engine/base/system/Random.h"
 #include "engine/preferences/Preferences.h"
@@ -18,7 +28,7 @@
 
 using namespace engine;
 using Internet::Data::ITEM_TYPE;
-using testing::Contains, testing::IsEmpty, testing::Key, testing::Not;
+using testing::Contains, testing::IsEmpty, testing::IsSupersetOf, testing::Key, testing::Not;
 
 namespace {
 
@@ -68,9 +78,28 @@ class OfflineRun : public GameTest {
   }
 };
 
-TEST_F(OfflineRun, IsWon) {
+// Notes which clips a device would have to play.
+class HeardClips : public AudioOutput {
+ public:
+  explicit HeardClips(std::set<std::string>& names) : names_(names) {}
+  void Present(std::span<const Sound> sounds) override {
+    for (const Sound& sound : sounds) {
+      if (sound.Gain > 0.1f) names_.insert(sound.Clip->Name);
+    }
+  }
+
+ private:
+  std::set<std::string>& names_;
+};
+
+TEST_F(OfflineRun, IsWonAndItsGreatMomentsAreHeard) {
+  std::set<std::string> heard;
+  Audio::SetOutput(std::make_unique<HeardClips>(heard));
   MakeTough();
   const Pilot::Outcome run = PlayFromHub(NewPilot());
+  Audio::SetOutput(nullptr);
+  EXPECT_THAT(heard, IsSupersetOf({"BSE_Arrive", "BSE_Kill", "BSE_Hurt", "BSE_Ready", "BSE_Cast", "BSE_Gate",
+                                   "TSE_Pick", "TSE_Level", "BGM_Hangar", "BGM_Battle", "BGM_Boss", "BGM_Victory"}));
   EXPECT_TRUE(run.HasWon) << run.ToString();
   EXPECT_EQ(run.Room, 6);
   EXPECT_GE(run.Offers, 4);
@@ -155,6 +184,34 @@ TEST_F(OnlineRun, IsWonAndPaid) {
   EXPECT_THAT(*Account().Record.PlayerBag->Items, Not(Contains(Key(EnergyBlock))));
   EXPECT_TRUE(ChapterSystem::Instance().IsChapterComplete(1101));
   EXPECT_GT(PlayerModel::LocalRecord()->lv, 1);
+}
+
+// With the level that the player needs for it.
+TEST_F(OnlineRun, EachOfTheFirstWeaponLevelsTakesAShotOffACrawler) {
+  const auto shotsForTheFirstEnemy = [] {
+    if (!BattleUtils::ActorMgr || !GameHelper::Player()) return 0;
+    const auto& enemies = BattleUtils::ActorMgr->MapIDtoEnemyActor;
+    if (enemies.empty()) return 0;
+    const float damage = GameHelper::Player()->MainWeapon()->Shooter->GetDamage();
+    return CeilToInt(enemies.begin()->second->BattleProperty.HP / damage);
+  };
+  std::vector<int> shots;
+  for (int level = 1; level <= 5; ++level) {
+    Edit([level](const Server::Turn& turn) {
+      const int playerLevel = turn.Tables.WeaponUpConfig->GetInfo(level)->RoleLevel;
+      turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::EXP), turn.Tables.InitPropConfig->GetInfo(playerLevel)->Exp);
+      turn.Slots().WeaponSlotStat->SlotLevel = level;
+    });
+    ChapterSystem::Instance().SetCurrentChapterId(1101);
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
+    Pilot& pilot = NewPilot(PilotStyle::Fighting, 1);
+    shots.push_back(0);
+    for (pilot.Fly(); pilot.IsFlying(); Loop::Step(LongFrame)) {
+      if (shots.back() == 0) shots.back() = shotsForTheFirstEnemy();
+    }
+  }
+  EXPECT_GT(shots.back(), 0);
+  EXPECT_EQ(std::ranges::adjacent_find(shots, std::less_equal()), shots.end()) << testing::PrintToString(shots);
 }
 
 TEST_F(OnlineRun, PaysTheClearedRoomsWhenGivenUp) {

@@ -200,7 +200,12 @@ TEST_F(BundlesTest, StartUpNeedsSettingsAndTheAssetManifestOnly) {
   Await(OvarinLoader::Init());
   EXPECT_THAT(Logged.TakeInfos(), Contains(StartsWith("Cannot load bundle manifest.")));
   EXPECT_THROW(OvarinMLAPI::Load("Notes.bundle"), OvarinException);
-  fs::remove(Packages / "manifest.ovarin");
+  const fs::path manifest = Packages / "manifest.ovarin";
+  for (const int lost : {1, 2}) {
+    fs::resize_file(manifest, fs::file_size(manifest) - lost);
+    EXPECT_THAT([] { Await(OvarinLoader::Init()); }, ThrowsMessage<FormatError>(HasSubstr("cut off")));
+  }
+  fs::remove(manifest);
   EXPECT_THROW(Await(OvarinLoader::Init()), FileError);
   EXPECT_THROW(OvarinResource::Get(Hot("Notes/Hello.txt")), AssetNotFoundException);
   Application::Settings().Platform = "PS5";
@@ -241,8 +246,15 @@ TEST_F(BundlesTest, MutatedManifestsFailOrServe) {
   EXPECT_EQ(Coin()->Tag(), "Packed");
 }
 
+TEST_F(BundlesTest, TheFrameworksManagerOpensABundleAfterItsDependencies) {
+  Application::Settings().StreamingAssetsPath = App.UserFolder();
+  EXPECT_TRUE(AssetBundleManager::I()->Load("Prefab/Base.bundle"));
+  EXPECT_TRUE(AssetBundleManager::I()->IsLoaded("Prefab/Far.bundle"));
+}
+
 TEST_F(BundlesTest, TheFrameworksManagerForgetsFailuresAndNeedsNoManifest) {
   Application::Settings().StreamingAssetsPath = App.UserFolder();
+  AssetBundleManager::EmulateInEditor = true;
   const Ref<AssetBundleManager> manager = AssetBundleManager::I();
   EXPECT_TRUE(manager->Load("Prefab/Base.bundle"));
   EXPECT_FALSE(manager->IsLoaded("Prefab/Far.bundle"));
@@ -250,6 +262,7 @@ TEST_F(BundlesTest, TheFrameworksManagerForgetsFailuresAndNeedsNoManifest) {
   EXPECT_FALSE(manager->IsLoaded("Missing"));
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
 
+  AssetBundleManager::EmulateInEditor = false;
   manager->Init();
   SceneObject::Create("Loader")->AddComponent<Ashgrove::Data::Action::BundleLoader>([](auto& loader) {
     loader.is_concurrent = false;

@@ -32,10 +32,18 @@ class ContentServicesTest : public GameTest {
     Sandbox::AddContent({{"Made.prefab", text}});
     return Instantiate(Assets::Load<SceneObject>("Made.prefab"));
   }
+  // The localized texts, by the names of their files.
+  void WriteTexts(std::initializer_list<std::pair<const char*, const char*>> tables) const {
+    Application::Settings().StreamingAssetsPath = App.UserFolder();
+    Torvane::IO::Kelvo::KelvoDocument document;
+    for (const auto& [file, text] : tables) TableText::AddTo(document, file, text);
+    Files::Write(App.UserFolder() / "Language.klv", document.GetBytes());
+  }
 };
 
 TEST_F(ContentServicesTest, ALabelFollowsTheLanguage) {
   EXPECT_EQ(Localization::Get("Common.Back"), "Common.Back");
+  WriteTexts({{"Common.tsv", "Key\tzh-CN\ten\nText\tText\tText\nNone\tNone\tNone\nBack\t返回\tBack\n"}});
   Preferences::SetString("Morrowgate.Ashgrove.Data.I18n.Lang", "fr");
   Await(Localization::Reload());
   const Ref<Label> label = Make("Components: [Label, Localize: {key: Common.any.Back}]")->GetComponent<Label>();
@@ -58,10 +66,8 @@ TEST_F(ContentServicesTest, ALabelFollowsTheLanguage) {
 TEST_F(ContentServicesTest, ATableWithoutAKnownLanguageFailsTheReadAndKeepsThoseBeforeIt) {
   Application::Settings().StreamingAssetsPath = App.UserFolder();
   EXPECT_THROW(Await(Localization::Reload()), Ashgrove::Exceptions::DatabaseIOException);
-  Torvane::IO::Kelvo::KelvoDocument document;
-  TableText::AddTo(document, "A.tsv", "Key\ten\nText\tText\nNone\tNone\nk\tfirst\nk\tlater\n");
-  TableText::AddTo(document, "B.tsv", "Key\tde\nText\tText\nNone\tNone\nk\tx\n");
-  Files::Write(App.UserFolder() / "Language.klv", document.GetBytes());
+  WriteTexts({{"A.tsv", "Key\ten\nText\tText\nNone\tNone\nk\tfirst\nk\tlater\n"},
+              {"B.tsv", "Key\tde\nText\tText\nNone\tNone\nk\tx\n"}});
   EXPECT_ANY_THROW(Await(Localization::Reload()));
   Localization::SetLanguage("en");
   EXPECT_EQ(Localization::Get("A.k") + Localization::Get("B.k"), "laterB.k");

@@ -8,9 +8,11 @@
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "game/GameLoader.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
 #include "game/requests/Exchange.h"
 #include "net/game/connection/ReconnectManager.h"
+#include "net/game/connection/YemtSDKFun.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "support/LineTest.h"
@@ -153,9 +155,10 @@ TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {
 TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
   ASSERT_TRUE(Connect());
   Server.Ignore<DecomposeArmor>();
+  const int64_t armor = RecordView(Record()).Armors().begin()->first;
   const auto sent = [&] { return Server.Arrivals<DecomposeArmor>().size(); };
-  const auto decompose = [] {
-    EventManager::QueueEvent(E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector<int64_t>{7})));
+  const auto decompose = [armor] {
+    EventManager::QueueEvent(E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector{armor})));
   };
   decompose();
   Until([&] { return sent() == 1; });
@@ -164,6 +167,7 @@ TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
 
   PlayerInfo player = SamplePlayer::NewPlayer();
   player.PlayerBag->Items->At(1) += 7;
+  player.PlayerBag->Armors->Remove(armor);
   Server.Answer<GetPlayerInfo>(player);
   LetRequestsTimeOut();
   Until([&] { return Server.Arrivals<Quillet::HandShake>().size() == 3 && Line()->IsConnected(); }, 0.05f);
@@ -236,6 +240,7 @@ TEST_F(GameDataTest, AfterClearingANewModelTakesThePushesAndCountsNothingTwice) 
 class PlayedOnTheLocalServer : public GameDataTest {
  protected:
   PlayedOnTheLocalServer() {
+    YemtSDKFun::Instance()->Api = std::make_unique<StandInYemtApi>("local", Host->Signature());
     Line()->SetHttpHostIp("127.0.0.1", Host->Port());
     Line()->socketPort = Host->Port();
     Line()->Init();
@@ -264,6 +269,8 @@ class PlayedOnTheLocalServer : public GameDataTest {
 };
 
 TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
+  // A training record more, and all systems are open.
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1|80:2:2050")); });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
   const int64_t armor = IdOf(start.Armors(), 202002), rifle = IdOf(start.Weapons(), 100001);
@@ -303,7 +310,7 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
     EXPECT_TRUE(Send(request)) << name;
     ExpectSameRecord(name);
   }
-  EXPECT_EQ(Record().PlayerBase->Level, 2);
+  EXPECT_EQ(Record().PlayerBase->Level, 6);
   EXPECT_GT(Attack(), attack);
 
   EXPECT_TRUE(Send(E(Kind::BattleStart)));
@@ -312,6 +319,113 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
   ExpectSameRecord("a lost battle");
   // The scripts would go to the battle's scene, but there is no screen.
   EXPECT_THAT(Logged.TakeErrors(), testing::Each("还未加载LoadView视图!"));
+}
+
+// Once a request has met the mishap, the line is dead until the next time-out.
+class OverABadLine : public PlayedOnTheLocalServer {
+ protected:
+  using Mishap = ::Server::LocalServer::Mishap;
+
+  OverABadLine() {
+    EventManager::AddListener<UIReconnectEvent>(
+        [this](auto& event) { Reconnects += event._type == UIReconnectEventType::ReconnectOK; });
+  }
+  void SetUp() override { ASSERT_TRUE(Connect()); }
+
+  void Strike(std::string request, Mishap mishap) {
+    Host->SetMishaps([=, met = false](const std::string& name) mutable {
+      return name == request && !std::exchange(met, true) ? mishap : Mishap::None;
+    });
+  }
+  // With the hub's next request.
+  void Reconnect() {
+    EventManager::QueueEvent(E(Kind::RequestGetYieldStat));
+    bool hasBegun = false;
+    const auto isOver = [&] {
+      hasBegun |= ReconnectManager::Instance()->Status() == ReconnectManager::ReconnectStatus::Reconnecting;
+      if (!hasBegun) LetRequestsTimeOut();
+      return Reconnects == 1;
+    };
+    Until(isOver, 0.02f);
+    EXPECT_TRUE(Send(E(Kind::RequestGetYieldStat)));
+  }
+  static NetworkEvent Won() {
+    BattleEnd report;
+    report.Succeed = true;
+    report.ClientBattleStats.Ensure();
+    return E::With<&E::battleEnd>(Kind::BattleEnd, Share(report));
+  }
+  // There is no battle here to hear of the room.
+  static int EnterRoom() {
+    const int room = Await(Data::Request(EnterLevel()))->LevelIdx;
+    return Record().ChapterState->CurrentLevelIdx = room;
+  }
+
+  int Reconnects = 0;
+};
+
+TEST_F(OverABadLine, AWonChapterIsToldAndShownAsTheServerHasPaidIt) {
+  for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter, Mishap::Delay}) {
+    SCOPED_TRACE(static_cast<int>(mishap));
+    if (!Line()->IsConnected()) Reconnect();
+    Reconnects = 0;
+    ASSERT_TRUE(Send(E(Kind::BattleStart)));
+    while (EnterRoom() < 6) ASSERT_TRUE(Send(Won()));
+    const int coins = Record().PlayerBag->Items->At(1);
+    Strike("BattleEnd", mishap);
+    bool isTold = false;
+    NetworkEvent report = Won();
+    report.afterNetWait = [&] { isTold = true; };
+    EventManager::QueueEvent(std::move(report));
+    Reconnect();
+    Until([&] { return isTold; });
+    Step(3);
+    EXPECT_EQ(Local().ChapterDropInfo.BattleEndDrop->Items->At(1), Record().PlayerBag->Items->At(1) - coins);
+    ExpectSameRecord("the won chapter");
+    ChapterSystem::Instance().CheckAccessReconnectBattle();
+    EXPECT_FALSE(ChapterSystem::Instance().HasAccessReconnectBattle);
+  }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  for (const auto& [mishap, next] : {std::pair(Mishap::DropBefore, 2), {Mishap::DropAfter, 3}}) {
+    EXPECT_EQ(EnterRoom(), next - 1);
+    Strike("BattleEnd", mishap);
+    EventManager::QueueEvent(Won());
+    Until([&] { return !Line()->IsConnected(); });
+    EventManager::QueueEvent(E(Kind::EnterLevel));
+    Reconnects = 0;
+    Reconnect();
+    EXPECT_EQ(EnterRoom(), next);
+  }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
+  Host->Edit([](const ::Server::Turn& turn) {
+    ItemAddInfo goods;
+    turn.AddGoods(GOODS::ARMOR, 202001, 1, goods);
+    turn.Give(goods);
+  });
+  const auto isSpare = [](const auto& entry) { return !entry.second->IsEquiped; };
+  const auto& armors = RecordView(Record()).Armors();
+  Until([&] { return std::ranges::any_of(armors, isSpare); });
+  const int64_t armor = std::ranges::find_if(armors, isSpare)->first;
+  const NetworkEvent decompose = E::With<&E::listLong>(Kind::DecomposeArmor, Share(std::vector{armor}));
+  Strike("UseLevelUpItem", Mishap::DropAfter);
+  EventManager::QueueEvent(Use(10));
+  EventManager::QueueEvent(NetworkEvent(decompose));
+  Until([&] { return !Line()->IsConnected(); });
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::COIN, 777); });
+  Reconnect();
+  ExpectSameRecord("the reconnect");
+  EXPECT_TRUE(Record().PlayerBag->Armors->Contains(armor));
+  EXPECT_TRUE(Send(decompose));
+  ExpectSameRecord("the repeat");
+  EXPECT_FALSE(Record().PlayerBag->Armors->Contains(armor));
+  Logged.TakeErrors();
 }
 
 }  // namespace

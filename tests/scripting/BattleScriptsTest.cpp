@@ -92,6 +92,11 @@ TEST_F(BattleScripts, OutsideABattleNothingHappens) {
             "nil 0 0 nil Normal");
 }
 
+TEST_F(BattleScripts, ABeamTakesRicochetsWithARange) {
+  EnterWith(Laser);
+  EXPECT_NO_THROW(Script("battle:AddShooterEject(1, 2)"));
+}
+
 TEST_F(BattleScripts, FireHooksAreHeardUntilTheirHandleIsGivenBack) {
   EnterWith(Rifle);
   Script(R"(heard, emitter = {count = 0}, player.MainWeapon.Shooter

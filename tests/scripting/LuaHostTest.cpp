@@ -197,6 +197,17 @@ TEST_F(LuaHost, TickTimersCountRealTime) {
   EXPECT_EQ(EvaluateLua("Types.GameHelper.TimeHelper.TimerUtility:Delay(1, print).Index"), "4");
 }
 
+TEST_F(LuaHost, AKeptTimerWhoseShutdownFailsEndsOnlyThat) {
+  Run(R"(
+    local owner = Types.ScriptOwner()
+    local timers = Types.GameHelper.TimeHelper.TimerUtility
+    for _ = 1, 2 do owner:Keep(Types.TickTimer(7, function() error("no end") end)) end
+    owner:Delay(9, print)
+    owner:ReleaseAll())");
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("no end"), HasSubstr("no end")));
+  EXPECT_THAT(TimeHelper::TimerUtility().MapTickTimer, IsEmpty());
+}
+
 // The events, tables, messages, modifiers and services that scripts rely on are among these, now and when more come.
 TEST_F(LuaHost, ScriptsReachEveryDescribedClassWithItsMembers) {
   const auto reach = Lua::Run(R"(

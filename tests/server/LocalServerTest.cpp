@@ -1,9 +1,14 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <set>
 
+#include "content/update/download/OvarinAssetServer.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
 #include "net/protocol/client/ClientBuilder.h"
 #include "net/protocol/client/QuilletClient.h"
+#include "net/protocol/message/QuilletGlobal.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
@@ -115,6 +120,56 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
   EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 2001);
 }
 
+TEST_F(DeskTest, OnlyChallengesThatCanLoseTheirMarkAreNew) {
+  constexpr int Nightmare = 401;
+  Clerk->Edit([](const Turn& turn) {
+    turn.Give(ITEM_TYPE::EXP, 1000000);
+    turn.Player().HintState->ChallengeHintState->Data->Set(Nightmare, true);
+  });
+  const auto marks = Record().HintState->ChallengeHintState->Data;
+  EXPECT_TRUE(marks->ValueOr(201));
+  EXPECT_FALSE(marks->Contains(Nightmare));
+}
+
+TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
+  Clerk->Edit([](const Turn& turn) { turn.Give(ITEM_TYPE::EXP, 1000000); });
+  const DateTime today = Now;
+  Now = today + 365 * 24h;
+  Open();
+  Ask<SignAndGetReward>();
+  Ask<SettleTimePersistYield>();
+  Now = today;
+  Open();
+  EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);
+  Now = today + 24h;
+  Clerk->SettleTime();
+  EXPECT_EQ(Ask<SignAndGetReward>().SignState->DayCount, 2);
+  EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 24 * 120);
+  const PlayerTime time = *Record().PlayerTime;
+  EXPECT_LT(time.InstanceCntUpdate, Now + 24h);
+  EXPECT_LT(time.NightmareBossRewardUpdate, Now + 7 * 24h);
+}
+
+TEST_F(DeskTest, OnAFullDiskTheAccountOpensAndEachChangeIsRefusedForThat) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{.rlim_cur = 100, .rlim_max = usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  Now = Now + 61min;
+  Open();
+  EXPECT_EQ(Ask<GetPlayerInfo>().YieldStat->OverFlowedRecoverStaminaPoints, 20);
+  const int refusal = Refusal<UpgradeSlot>(R"({"EquipType":1})");
+  EXPECT_THROW(Desk(Here("newcomer"), Tables), engine::FileError);
+  setrlimit(RLIMIT_FSIZE, &usual);
+
+  EXPECT_THAT(Quillet::QuilletGlobal::GetError(refusal)->Message, HasSubstr("磁盘"));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("File too large")));
+  EXPECT_EQ(Refusal<UpgradeSlot>(R"({"EquipType":1})"), 0);
+  Open();
+  EXPECT_EQ(Record().PlayerSlots->WeaponSlotStat->SlotLevel, 2);
+}
+
 TEST_F(DeskTest, AStartRemovesWhatAKilledSaveHasLeft) {
   const std::filesystem::path folder = Here().Folder;
   for (const char* name : {"local.json.a1B2c3", "other.json.a1B2c3"}) engine::Files::Write(folder / name, "{");
@@ -143,6 +198,10 @@ TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
   const BattleResult lost = Ask<BattleEnd>();
   EXPECT_TRUE(lost.ChapterFinished && !lost.IsFirstComplete);
   EXPECT_EQ(lost.Drops->Items->At(Coins), 40);
+  const int coins = Held(Coins);
+  Open();
+  EXPECT_EQ(engine::Json::Write(Ask<BattleEnd>()), engine::Json::Write(lost));
+  EXPECT_EQ(Held(Coins), coins);
   EXPECT_THAT(*Ask<BattleClear>().BuffsOwned, IsEmpty());
 }
 
@@ -217,9 +276,9 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   ReachLevelTwo();
   const Weapon rifle = Ask<WeaponRankUp>(With(bag.Weapons, 100001, "GainId"));
   EXPECT_EQ(rifle.StarLevel, 1);
-  EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 3);
+  EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 12);
 
-  const std::string spare = With(bag.Armors, 202001);
+  const std::string spare = With(bag.Armors, 202002);
   Ask<ArmorRemold>(spare);
   const Armor blue = Ask<ArmorRemold>(spare);
   EXPECT_EQ(blue.Quality, QUALITY::BLUE);
@@ -232,7 +291,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   const std::string decomposing = engine::Format(R"({{"ArmorIds":[{0}]}})", blue.Id);
   Ask<ReplaceEquip>(spare);
   EXPECT_EQ(Refusal<DecomposeArmor>(decomposing), 2001);
-  Ask<ReplaceEquip>(With(bag.Armors, 201001));
+  Ask<ReplaceEquip>(With(bag.Armors, 201002));
   EXPECT_EQ(Ask<DecomposeArmor>(decomposing).Items->At(Parts), 6 + 15 + 20);
   EXPECT_EQ(Refusal<ReplaceEquip>(spare), 2101);
 
@@ -278,6 +337,7 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
   };
   failsWith("local", "in use");
   failsWith("../local", "cannot be the name");
+  failsWith(std::string(300, 'a'), "File name too long");
   for (const char* text : {R"({"Record":{"Id")", "{}"}) {
     engine::Files::Write(Here().Folder / "torn.json", text);
     failsWith("torn", "holds no account");
@@ -290,12 +350,14 @@ using LocalServerTest = GameTest;
 TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   const Shared<LocalServer> server = Await(LocalServer::Start({App.UserFolder() / "Server"}));
   const std::string address = engine::Format("http://127.0.0.1:{0}/", server->Port());
-  const auto logIn = [&](const char* name) {
-    return Await(Quillet::Http::PostForm(address + "api/yemtlogin", {{"uid", name}})).Body;
+  const auto logIn = [&](const char* name, const std::string& signature) {
+    return Await(Quillet::Http::PostForm(address + "api/yemtlogin", {{"uid", name}, {"vsign", signature}})).Body;
   };
-  EXPECT_THAT(logIn("someone"), HasSubstr("errcode"));
+  EXPECT_THAT(logIn("someone", server->Signature()), HasSubstr("errcode"));
+  EXPECT_THAT(logIn("local", "fake"), HasSubstr("errcode"));
   EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/list/1.0.0")).Status, 200);
-  EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/../CLIENT.klv")).Status, 404);
+  for (const char* path : {"../CLIENT.klv", "%2e%2E/CLIENT.klv", "%00"})
+    EXPECT_EQ(Await(Quillet::Http::Get(address + "asset/file/" + path)).Status, 404) << path;
 
   const auto client = Quillet::ClientBuilder<Quillet::QuilletClient>()
                           .WithHost("127.0.0.1")
@@ -319,10 +381,24 @@ TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {
   EXPECT_TRUE(refused.Result().Errored());
   Logged.TakeErrors();
 
-  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local")).At("data").token;
+  token = Read<engine::Dictionary<std::string, Quillet::RespUserToken>>(logIn("local", server->Signature()))
+              .At("data")
+              .token;
   EXPECT_FALSE(Await(client->Connect()).Errored());
   EXPECT_EQ(Await(Data::RequestGetPlayerInfo({}))->PlayerBase->Level, 1);
   EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("stopped"))) << "only the refused line's end";
+}
+
+TEST_F(LocalServerTest, GivesOutABundleOfAnyName) {
+  const std::string name = "a b/50%25 #1?装甲.bundle";
+  const auto tables = std::make_shared<Vantrel::Data::VantrelData>();
+  Await(tables->ReadAllDataMT());
+  engine::Application::Settings().StreamingAssetsPath = App.UserFolder();
+  engine::Files::Write(App.UserFolder() / "Packages" / name, "bytes");
+  const LocalServer server({App.UserFolder() / "Server"}, tables);
+  Ovarin::AssetServer::OvarinAssetServer::SetServerUrl(engine::Format("http://127.0.0.1:{0}/", server.Port()));
+  const std::string url = Await(Ovarin::AssetServer::OvarinAssetServer::GetDownloadUrl({"1.0.0", name}));
+  EXPECT_EQ(Await(Quillet::Http::Get(url)).Body, "bytes");
 }
 
 }  // namespace

@@ -21,6 +21,34 @@ local function saveRenamed()
   Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
 end
 
+local FirstGuideStep, LastGuideStep = 1, 10
+
+local function hasBetterArmor()
+  local gear = Types.GameDataHelper
+  return gear.HasMorePowerfulArmorToPuton(gear.GetEquippedEquipIdByType(Types.PartType.Body))
+end
+
+local function isTelling(hub) return hub.levelUpWindow.ActiveSelf or hub.modalPromptNode.Transform.ChildCount > 0 end
+
+-- The guide begins with the armor that the first battle has brought, and ends before the next battle's button.
+local function guide(hub, waitReal)
+  if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
+  local Page, view = Types.MainUIPage, find("P_MainCanvas", "UIMainView")
+  if hasBetterArmor() then
+    local wasTelling
+    repeat
+      wasTelling = isTelling(hub)
+      waitReal(0.6)
+    until not wasTelling and not isTelling(hub) and hub.currentPage == Page.Main
+    Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
+  end
+  repeat waitReal(0.2) until hub._guideCtrl.CurrentIdx > LastGuideStep
+  if hub.currentPage ~= Page.WeaponLevelup then return end
+  view.weaponLevelupView.btnBack.OnClick()
+  repeat waitReal() until hub.currentPage == Page.Equip and not hub.black.ActiveSelf
+  view.main.OnClick()
+end
+
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.
 local function arriveHome(_, waitReal)
   local hub, loading = find("P_MainCanvas", "UIMainCtrl"), Types.AsyncSceneLoader.Instance.loadView
@@ -31,6 +59,7 @@ local function arriveHome(_, waitReal)
   end
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
+  if Types.GameData.IsNet then guide(hub, waitReal) end
 end
 
 local on = {}
@@ -47,10 +76,15 @@ function on.SocketLoginCallBackEvent(event)
   load("S_Main")
 end
 
--- The hub has no window for these two. The next request times out, and that reconnects.
+-- The hub has a window for a login on another device, and none for a lost line. There the next request times out, and
+-- that reconnects.
 function on.UIReconnectEvent(event)
-  local isLost = event._type == Types.UIReconnectEventType.Disconnect or event._type == Types.UIReconnectEventType.InnerErr
-  if isLost and Types.Scenes.Active().Name ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
+  local Kind, scene = Types.UIReconnectEventType, Types.Scenes.Active().Name
+  local isLost = event._type == Kind.Disconnect or event._type == Kind.InnerErr
+  if isLost and scene ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
+  if event._type == Kind.MultiDevErr and scene == "S_DemoBattle" then
+    Types.HudHelper.PopWarnWindow("账号已在其他设备登录，请返回主界面重新登录")
+  end
 end
 
 function on.RenameOverEvent()
@@ -60,7 +94,6 @@ function on.RenameOverEvent()
   saveRenamed()
   view:RefreshPlayerName()
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
-  Events.QueueEvent(Types.ShowMainSceneGuide(1, false, nil))
   reportHome()
 end
 
@@ -72,13 +105,23 @@ end
 
 function on.ServerErrorEvent(event) Types.HudHelper.PopWarnWindow(event.serverError.Message) end
 
+-- Before the hub, a listener that breaks off would leave the player waiting for good.
+local function watched(listener)
+  return function(event)
+    local fine, problem = pcall(listener, event)
+    if fine then return end
+    if Types.Scenes.Active().Name == "S_Start" then offerNewLogin("登录脚本出错，请重试。\n" .. tostring(problem)) end
+    error(problem, 0)
+  end
+end
+
 return function(owner)
   -- That of an earlier login would go on listening.
   Types.RedPointSystem.Instance:DisposeRedPointTreeNode()
   Types.RedPointSystem.Instance:InitRedPointTreeNode()
   Types.PlayerPrefsMgr.SetStringWithoutSpecialKey("DeviceFirstLoad", "false")
 
-  for event, listener in pairs(on) do owner:Listen(event, listener) end
+  for event, listener in pairs(on) do owner:Listen(event, watched(listener)) end
   local arrival
   owner:Keep(Types.Scenes.Loaded():Add(function(scene)
     if arrival then arrival:Stop() end

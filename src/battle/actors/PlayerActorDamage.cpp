@@ -195,5 +195,9 @@ void PlayerActor::RecordPlayerHpRate() {
 void PlayerActor::SetPlayerHpRate() {
   if (!BattleUtils::BattleMgr) return;
   const float rate = GameHelper::GetFloatFromBattleStat(BattleUtils::BattleMgr->CurrentBattleStatus, HpRateKey);
-  if (rate > 0) ForceChangeHp(rate * MaxHp());
+  if (rate <= 0) return;
+  // Neither cure rate nor shield may change what is only given back.
+  BattleProperty.HP = std::min(1.0f, rate) * MaxHp();
+  EventManager::QueueEvent(PlayerHPChangeEvent(HP(), MaxHp()));
+  ShowHpOnBar();
 }

@@ -8,7 +8,6 @@
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/effects/EffectCtrl.h"
 #include "framework/game/effects/EffectSystem.h"
-#include "framework/game/extensions/Containers.h"
 #include "framework/game/state/GameState.h"
 
 using namespace engine;
@@ -43,7 +42,7 @@ bool SoundTask::Play(SENode node) const {
   const Ref<AudioSystem> audio = AudioSystem::Instance();
   const AudioSEData* sound = audio->MapSENodeToData().Find(node);
   if (!sound) return false;
-  audio->PlaySE(Group, ExtensionMethods::SelectOne(sound->clipNames), Position(), nullptr, sound->maxPlayingCount);
+  audio->PlaySE(Group, audio->DrawClip(sound->clipNames), Position(), nullptr, sound->maxPlayingCount);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/actors/AIActor.h"
 #include "battle/actors/MoveComponent.h"
+#include "battle/actors/PlayerActor.h"
 #include "battle/core/IFireOption.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "battle/flow/queries/Probes.h"
@@ -52,6 +53,11 @@ TaskStatus IsHpLessCondition::OnTick() {
   if (actor->BattleProperty.HP >= actor->Property.MaxHP * *hpPercent * 0.01f) return Failure;
   hadInto.Set(true);
   return Success;
+}
+
+TaskStatus IsPlayerWithin::OnTick() {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  return SucceedIf(player && FlatDistanceTo(player->GetTransform().Position()) <= *Distance);
 }
 
 TaskStatus CanTarget2See::OnTick() {
@@ -105,6 +111,7 @@ DESCRIBE(IsHpLessCondition) {
   using T = IsHpLessCondition;
   type.Inherits<ActorCondition>().Fields<&T::hpPercent, &T::isKillRunning, &T::hadInto>();
 }
+DESCRIBE(IsPlayerWithin) { type.Inherits<ActorCondition>().Fields<&IsPlayerWithin::Distance>(); }
 DESCRIBE(CanTarget2See) {
   using T = CanTarget2See;
   type.Inherits<ActorCondition>()

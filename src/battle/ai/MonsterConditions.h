@@ -59,6 +59,18 @@ class IsHpLessCondition : public ActorCondition {
   DESCRIBED(IsHpLessCondition)
 };
 
+// Whether the player is that near, measured along the floor. With the first rifle's range, none can be shot at by a
+// monster that it cannot reach.
+class IsPlayerWithin : public ActorCondition {
+ public:
+  engine::SharedFloat Distance = 12.0f;
+
+ protected:
+  engine::TaskStatus OnTick() override;
+
+  DESCRIBED(IsPlayerWithin)
+};
+
 DESCRIBED_ENUM(SeeMode, Forward, TargetLine);
 
 // Whether `other` is the first thing of the listed kinds that three parallel rays meet. Without kinds it never is.

@@ -7,6 +7,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
+#include "engine/tween/Tweens.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/effects/EffectSystem.h"
@@ -19,6 +20,12 @@ namespace {
 constexpr float BreakEffectSeconds = 2;
 
 const EffectConfig& Effects() { return *StaticDataUtils::Instance()->EffectConfigData; }
+
+// Answers a hit that leaves no number.
+void Quiver(Transform& shield) {
+  const auto swell = [&shield](float size) { shield.SetLocalScale(Vector3::One * size); };
+  Tweens::Between(1.15f, 1.0f, 0.2f, swell, shield);
+}
 
 // Past invincibility, and without a dying action.
 void Kill(AIActor& monster) { monster.SetHp(0, true); }
@@ -54,12 +61,13 @@ void AIIntoDefenseState::OnShieldChanged(const HpShieldChangeEvent& event) {
   const float loss = event.lastHpShield - event.curHpShield;
   if (event.Actor != OwnActor() || loss <= 0 || shieldLeft_ <= 0) return;
   shieldLeft_ -= loss;
-  if (shieldLeft_ > 0) return;
+  const bool isBroken = shieldLeft_ <= 0;
   for (const Ref<SceneObject>& look : looks_) {
     // One that ended while the tree was paused may be another's by now.
-    if (look && look->GetTransform().IsChildOf(GetTransform())) EffectSystem::Instance().RecycleInstance(look);
+    if (!look || !look->GetTransform().IsChildOf(GetTransform())) continue;
+    isBroken ? EffectSystem::Instance().RecycleInstance(look) : Quiver(look->GetTransform());
   }
-  Show(Effects().aiHpShieldBreakEffect, BreakEffectSeconds);
+  if (isBroken) Show(Effects().aiHpShieldBreakEffect, BreakEffectSeconds);
 }
 
 Ref<SceneObject> AIIntoDefenseState::Show(Ref<SceneObject> effect, float seconds) const {

@@ -22,6 +22,18 @@ namespace {
 
 constexpr float GainEffectDelay = 0.3f, GainEffectTime = 1;
 
+// A buff that its script is adding, and around it the one whose script does so.
+struct Addition {
+  static inline Addition* latest = nullptr;
+
+  explicit Addition(int id) : Id(id) {}
+  ~Addition() { latest = Outer; }
+
+  int Id;
+  bool IsRevoked = false;
+  Addition* Outer = std::exchange(latest, this);
+};
+
 const Table::BuffBaseTable& BuffBaseConfig() { return *LocalData().BuffBaseConfig; }
 
 void PlayGainEffect() {
@@ -57,10 +69,11 @@ void BuffSystem::AddBuff(int id) {
   if (!BuffBaseConfig().IsRepeatBuff(id) && IsHeld(id)) {
     return Log::Warning("buff添加失败！！buffid为【{0}】的buff为不可叠加buff类型 ！！现已重复添加 ！！请检查！", id);
   }
+  const Addition addition(id);
   CallLuaSystem::Instance().CallFunctionWithInt("AddBuffOne", id);
   Log::Info("添加Buff： BuffID-[{0}] ", id);
   PlayAddBuffEffect(GainEffectDelay);
-  currentBuff.push_back(id);
+  if (!addition.IsRevoked) currentBuff.push_back(id);
 }
 
 bool BuffSystem::MayBeTaken(int id) const {
@@ -69,6 +82,9 @@ bool BuffSystem::MayBeTaken(int id) const {
 
 void BuffSystem::RemoveBuff(int id) {
   std::erase(currentBuff, id);
+  for (Addition* addition = Addition::latest; addition; addition = addition->Outer) {
+    if (addition->Id == id) addition->IsRevoked = true;
+  }
   CallLuaSystem::Instance().CallFunctionWithInt("RemoveBuffOne", id);
 }
 

@@ -19,7 +19,7 @@ class BuffSystem : public Singleton<BuffSystem> {
   // Makes one object of each class that has a BuffInfoAttribute, and keeps none.
   static void LoadBuffData();
 
-  // The id is listed only after the script has run, so a buff cannot remove itself during this call.
+  // The id is listed only after the script has run, and not at all when the buff has removed itself by then.
   void AddBuff(int id);
   bool IsHeld(int id) const { return std::ranges::count(currentBuff, id) > 0; }
   // Whether an offer may hold it. AddBuff only refuses a second one of those that do not stack.

@@ -1,7 +1,9 @@
 #include "battle/buffs/NPCActor.h"
 
+#include "battle/actors/PlayerActor.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/flow/queries/BattleQueries.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Collider.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -49,10 +51,17 @@ void NPCActor::Touch(const Collider& other) {
   if (ExtensionMethods::GetTagType(other.Owner().Tag()) != ObjectType::Player) return;
   if (PlayerInsideGrowCtrl::Instance().GrowState() == PlayerInsideGrowState::LvUpAniPlaying) return;
   IsInvoke = true;
+  RepairPlayer();
   BuffSystem::Instance().InvokeBusinessEvent(true);
   BuffSystem::Instance().AddNpcTriggerChatHandler(InsId, On<&NPCActor::OnNpcChatHandler>(this));
   vanishing_ = GameHelper::Wait(VanishDelay, {this, [this] { Owner().SetActive(false); }});
   GameHelper::Wait(ShowDelay, On<&NPCActor::NPCEventAction>(this));
+}
+
+void NPCActor::RepairPlayer() {
+  const float share = std::exchange(Repairs, 0.0f);
+  if (const Ref<PlayerActor> player = GameHelper::Player(); player && share > 0)
+    player->SetHP(player->HP() + share * player->MaxHp());
 }
 
 void NPCActor::NPCEventAction() {
@@ -105,7 +114,7 @@ DESCRIBE(NPCActor) {
   using T = NPCActor;
   type.Inherits<Component>()
       .Implements<IDelayLive>()
-      .Fields<&T::isFocus, &T::NPCEventType, &T::ShowDelay>()
+      .Fields<&T::isFocus, &T::NPCEventType, &T::ShowDelay, &T::Repairs>()
       .State<&T::ResId, &T::InsId, &T::IsInvoke, &T::IsBusinessed, &T::IsChated>()
       .Methods<&T::Setup, &T::PlayEffect, &T::NPCEventAction, &T::UIUpdateBuff, &T::OnNpcBusinessedHandler,
                &T::OnNpcChatHandler>();

@@ -13,6 +13,7 @@ class NPCActor : public engine::Component, public IDelayLive {
   bool isFocus = false;  // the camera keeps it in view while it waits
   ::NPCEventType NPCEventType = ::NPCEventType::Buff3Pick1;
   float ShowDelay = 0.5f;  // seconds from the touch to the offer
+  float Repairs = 0;       // the share of the player's HP that the first touch restores
 
   int ResId = 0;  // its row of the monster table
   int InsId = 0;
@@ -36,6 +37,7 @@ class NPCActor : public engine::Component, public IDelayLive {
 
  private:
   void Touch(const engine::Collider& other);
+  void RepairPlayer();
   void FinishWithoutOffer();
   void WaitAgain();
 

@@ -68,6 +68,7 @@ void ReadyPowerGauge(PlayerActor& player, bool isFirstRoom) {
   }
 }
 
+// pPassRecLostlife is a share, where the other properties with a leading "p" are percent numbers.
 void HealBetweenRooms(PlayerActor& player) {
   const float lost = player.MaxHp() - player.HP();
   player.SetHP(player.HP() + lost * GamePropSystem::ValueOf(PropNameType::pPassRecLostlife) +
@@ -130,10 +131,13 @@ void RecordWin() {
   record.MapMissionToPass[record.CurMissionIdx] = true;
 }
 
+// The music for after the battle follows it.
 void PlayJingle(BGMNode node) {
   AudioSystem& audio = *AudioSystem::Instance();
   audio.StopBGM();
-  if (const AudioBGMData* piece = audio.MapBGMNodeToData().Find(node)) audio.PlaySE(AudioType::Bonus, piece->clipName);
+  const Callback<> next(&audio, [&audio] { audio.PlayPiece(BGMNode::脱离战斗); });
+  const AudioBGMData* piece = audio.MapBGMNodeToData().Find(node);
+  if (!piece || !audio.PlaySE(AudioType::Bonus, piece->clipName, {}, next)) next();
 }
 
 }  // namespace

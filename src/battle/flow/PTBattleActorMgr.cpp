@@ -61,6 +61,9 @@ Ref<Inhabitant> InstantiateMonster(int resId, Vector3 position) {
   return Instantiate(prefab, position, prefab->GetTransform().Rotation());
 }
 
+// Scripts know the state pops' system by either name.
+Ref<PopupStateSystem> PopManager() { return BattleUtils::ActorMgr ? BattleUtils::ActorMgr->PopupStateSystem : nullptr; }
+
 }  // namespace
 
 void PTBattleActorMgr::OnWake() {
@@ -226,6 +229,7 @@ DESCRIBE(PTBattleActorMgr) {
              &T::lastDeadEnemyPos, &T::MonsterDropItem, &T::SummonMonsterDropIndexer, &T::perDeadList,
              &T::triggerMonsters, &T::hasTriggerMonster, &T::leData, &T::minDistanceObj, &T::EnemyWaveAction,
              &T::EnemyTimeWait>()
+      .Property<&PopManager>("PopManager")
       .Property<&T::GetLevelType>("LevelType")
       .Property<&T::SummonMonsterDrops, &T::SetSummonMonsterDrops>()
       .Methods<&T::RandSummonMosterDrop, &T::SpawnPlayer, &T::SpawnAI, &T::CallEnemyOne, &T::CreatActorHpBar,

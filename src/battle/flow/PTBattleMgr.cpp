@@ -33,8 +33,10 @@
 #include "framework/game/time/TimedCallbacks.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/ChipSystem.h"
+#include "net/game/connection/Client.h"
 #include "net/game/connection/ReconnectManager.h"
 #include "net/game/messages/battle/BattleMessages.h"
+#include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/screen/HudHelper.h"
 
 using namespace engine;
@@ -51,6 +53,19 @@ bool IsReconnecting() {
   using enum ReconnectManager::ReconnectStatus;
   const Ref<ReconnectManager> line = ReconnectManager::Existing();
   return line && (line->Status() == Reconnecting || line->Status() == StillReconnecting);
+}
+
+bool IsLineDown() {
+  const Ref<Net::Client> line = Net::Client::Existing();
+  return line && !line->IsConnected();
+}
+
+// A report, or the scripts' request to clear the run, would end it as a defeat.
+void LeaveToBeResumed(PTBattleMgr& battle) {
+  battle.BattleEnd();
+  GameHelper::EndAllPauses();
+  AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
+  HudHelper::PopWarnWindow("连接中断，本次战斗已保留，可稍后继续");
 }
 
 void EndPreCaching() {
@@ -160,7 +175,7 @@ void PTBattleMgr::RequestLevel(int levelIdx) {
 
 void PTBattleMgr::EnterLevelFailed() {
   if (!requestedLevel_) return;
-  if (++levelFailures_ >= MostLevelRequests) return Abandon();
+  if (++levelFailures_ >= MostLevelRequests) return IsLineDown() ? LeaveToBeResumed(*this) : Abandon();
   levelRetry_.Stop();
   levelRetry_ = StartRoutine(RequestLevelAgain());
 }

@@ -31,7 +31,9 @@ void BattleClearTriggerDetect::OnFixedStep() {
 }
 
 void BattleClearTriggerDetect::OnTriggerEnter(Collider& other) {
-  if (Counts(other) && GameHelper::Player()) BattleUtils::ActorMgr->IsWait = false;
+  if (!Counts(other) || !GameHelper::Player()) return;
+  BattleUtils::ActorMgr->IsWait = false;
+  if (IsInit) Owner().SetActive(false);
 }
 
 void GuideTriggerDetect::OnTriggerEnter(Collider& other) {

@@ -1,7 +1,6 @@
 #include "battle/weapons/WeaponSound.h"
 
 #include "framework/game/audio/AudioSystem.h"
-#include "framework/game/extensions/Containers.h"
 
 using namespace engine;
 
@@ -9,5 +8,5 @@ void PlayWeaponSound(SENode sound, AudioType type, Vector3 position) {
   const Ref<AudioSystem> audio = AudioSystem::Existing();
   const AudioSEData* data = audio && sound != SENode::空 ? audio->MapSENodeToData().Find(sound) : nullptr;
   if (!data || data->clipNames.empty()) return;
-  audio->PlaySE(type, ExtensionMethods::SelectOne(data->clipNames), position, nullptr, data->maxPlayingCount);
+  audio->PlaySE(type, audio->DrawClip(data->clipNames), position, nullptr, data->maxPlayingCount);
 }

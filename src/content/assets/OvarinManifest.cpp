@@ -2,24 +2,15 @@
 
 #include <yaml-cpp/emitter.h>
 
-#include <fstream>
-
 #include "content/assets/OvarinSettings.h"
 #include "content/assets/records/OvarinEncoder.h"
 #include "engine/base/async/Threads.h"
-#include "engine/base/system/Files.h"
 #include "engine/base/types/Describe.h"
 
 using namespace engine;
 
 namespace Ovarin {
 namespace {
-
-AssetDictionary DecodeFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw FileError("cannot find or read the manifest " + path);
-  return OvarinEncoder().DecodeManifest(file);
-}
 
 std::vector<std::string> AddressesIn(const AssetDictionary& assets, const std::string& folder) {
   std::vector<std::string> addresses;
@@ -50,13 +41,13 @@ Task<std::vector<std::string>> OvarinManifest::GetAllAssetsAtDirectoryAsync(std:
   return InBackground([assets = Assets, path] { return AddressesIn(*assets, path); });
 }
 
-void OvarinManifest::LoadFromFile(const std::string& path) { Assets = Share(DecodeFile(path)); }
+void OvarinManifest::LoadFromFile(const std::string& path) { Assets = Share(OvarinEncoder().DecodeFile(path)); }
 void OvarinManifest::LoadFromStream(std::istream& stream) { Assets = Share(OvarinEncoder().DecodeManifest(stream)); }
 void OvarinManifest::LoadFromBinary(std::string_view bytes) { Assets = Share(OvarinEncoder().DecodeManifest(bytes)); }
 void OvarinManifest::LoadFromBinary(Ref<TextAsset> asset) { LoadFromBinary(asset->Text); }
 
 Task<> OvarinManifest::LoadFromFileAsync(std::string path) {
-  const auto decoding = InBackground([path] { return Share(DecodeFile(path)); });
+  const auto decoding = InBackground([path] { return Share(OvarinEncoder().DecodeFile(path)); });
   Assets = co_await decoding;
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/base/Dictionary.h"
-#include "engine/base/Nullable.h"
+#include "data/design/DuplicateRow.h"
 
 namespace Vantrel::Data::Table {
 
@@ -11,11 +10,11 @@ namespace Vantrel::Data::Table {
 template <class Ids, class Row>
 class RowIndex : public std::map<Ids, engine::Shared<Row>> {
  public:
-  // Throws DuplicateKey at the second row with the same ids; those before it stay.
+  // Throws DuplicateRow at the second row with the same ids; those before it stay.
   template <class Table, class F>
   void Fill(const Table& table, F idsOf) {
     for (const engine::Shared<Row>& row : table) {
-      if (!this->try_emplace(idsOf(*row), row).second) throw engine::DuplicateKey();
+      if (!this->try_emplace(idsOf(*row), row).second) throw DuplicateRow(table, *row);
     }
   }
 

@@ -57,19 +57,22 @@ class SoundReader {
 
 class SoundFile final : public AudioClip {
  public:
-  SoundFile(float length, std::string bytes) : length_(length), bytes_(std::move(bytes)) {}
+  using Bytes = std::shared_ptr<const std::string>;
+  SoundFile(float length, Bytes bytes) : length_(length), bytes_(std::move(bytes)) {}
 
   static Ref<Asset> Load(std::string bytes) {
     const float length = SoundReader(bytes).Length();
-    return New<SoundFile>(length, std::move(bytes));
+    return New<SoundFile>(length, std::make_shared<const std::string>(std::move(bytes)));
   }
 
   float Length() const override { return length_; }
-  Samples Decode() const override { return SoundReader(bytes_).ReadAll(); }
+  Decoder GetDecoder() const override {
+    return [bytes = bytes_] { return SoundReader(*bytes).ReadAll(); };
+  }
 
  private:
   float length_;
-  std::string bytes_;
+  Bytes bytes_;
 };
 
 }  // namespace

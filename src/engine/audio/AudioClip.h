@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/assets/Asset.h"
 
 namespace engine {
@@ -12,13 +14,16 @@ struct Samples {
   static int16_t Quantize(float value);
 };
 
-// A sound: a ".wav", ".ogg" or ".mp3" file, or a ToneClip.
+// A sound: a ".wav", ".ogg" or ".mp3" file, or one that is written as text (ToneClip, SongClip).
 class AudioClip : public Asset {
  public:
+  using Decoder = std::function<Samples()>;
+
   // In seconds.
   virtual float Length() const = 0;
-  // Takes time; it is asked for only when a device is to play the clip.
-  virtual Samples Decode() const = 0;
+  // Makes the samples, on any thread, and also when the clip is gone. It takes time; only a device that is to play the
+  // clip asks for it.
+  virtual Decoder GetDecoder() const = 0;
 
   DESCRIBED(AudioClip)
 };

@@ -8,6 +8,8 @@
 #include <unistd.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/async/Threads.h"
+#include "engine/scene/loop/Time.h"
 
 namespace engine {
 namespace {
@@ -15,6 +17,8 @@ namespace {
 // The device runs a little behind the engine. A sound that has no more than this left may ring out.
 constexpr float TailSeconds = 0.1f;
 constexpr float MostGain = 10;
+constexpr float LookInterval = 2;   // seconds; looking in vain takes some milliseconds
+constexpr float LongestAtOnce = 8;  // a clip of more seconds is decoded in the background, and starts some frames later
 
 // The system's sound libraries print a line for each thing that they try in vain.
 ALCdevice* OpenQuietly() {
@@ -33,6 +37,14 @@ void Adjust(ALuint source, const Sound& sound) {
   alSourcei(source, AL_LOOPING, sound.Loop);
   // OpenAL's space is right-handed.
   alSource3f(source, AL_POSITION, sound.Direction.x, sound.Direction.y, -sound.Direction.z);
+}
+
+ALuint Upload(const Samples& samples) {
+  ALuint buffer = 0;
+  alGenBuffers(1, &buffer);
+  alBufferData(buffer, samples.Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.Values.data(),
+               static_cast<ALsizei>(std::span(samples.Values).size_bytes()), samples.Rate);
+  return buffer;
 }
 
 bool IsRingingOut(ALuint source, const Sound& sound) {
@@ -55,40 +67,68 @@ struct OpenAlOutput::Device {
     if (Handle) alcCloseDevice(Handle);
   }
 
+  // None when the device cannot be used.
+  static std::unique_ptr<Device> Begin(ALCdevice* handle, const ALCint* attributes) {
+    auto device = std::make_unique<Device>(handle);
+    if (handle) device->Context = alcCreateContext(handle, attributes);
+    if (!device->Context || !alcMakeContextCurrent(device->Context)) return nullptr;
+    alDistanceModel(AL_NONE);  // a sound's gain has the distance in it
+    return device;
+  }
+  static std::unique_ptr<Device> Default() { return Begin(OpenQuietly(), nullptr); }
+  static std::unique_ptr<Device> Recorder() {
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,
+                             Samples().Rate,
+                             0};
+    return Begin(alcLoopbackOpenDeviceSOFT(nullptr), format);
+  }
+
+  // It goes when it is unplugged, or the sound server ends.
+  bool IsThere() const {
+    ALCint connected = ALC_TRUE;
+    alcGetIntegerv(Handle, ALC_CONNECTED, 1, &connected);
+    return connected == ALC_TRUE;
+  }
+
   ALCdevice* Handle;
   ALCcontext* Context = nullptr;
 };
 
-OpenAlOutput::OpenAlOutput(std::unique_ptr<Device> device) : device_(std::move(device)) {}
+OpenAlOutput::OpenAlOutput(Opener open) : open_(open), device_(open()) {}
 
-OpenAlOutput::~OpenAlOutput() {
+OpenAlOutput::~OpenAlOutput() { LetGo(); }
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Open(&Device::Default); }
+std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() { return Open(&Device::Recorder); }
+
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open(Opener open) {
+  std::unique_ptr<OpenAlOutput> output(new OpenAlOutput(open));
+  if (output->device_) return output;
+  Log::Warning("There is no sound device; the game goes on in silence");
+  return nullptr;
+}
+
+void OpenAlOutput::LetGo() {
   for (const auto& [id, channel] : channels_) {
     if (channel.Source) alDeleteSources(1, &channel.Source);
   }
-  for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer);
+  for (const auto& [clip, buffer] : buffers_) alDeleteBuffers(1, &buffer.Id);
+  channels_.clear();
+  buffers_.clear();
+  device_.reset();
 }
 
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Connect(std::make_unique<Device>(OpenQuietly()), nullptr); }
-
-std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() {
-  const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
-                           ALC_STEREO_SOFT,
-                           ALC_FORMAT_TYPE_SOFT,
-                           ALC_SHORT_SOFT,
-                           ALC_FREQUENCY,
-                           Samples().Rate,
-                           0};
-  return Connect(std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr)), format);
-}
-
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Connect(std::unique_ptr<Device> device, const int* attributes) {
-  if (device->Handle) device->Context = alcCreateContext(device->Handle, attributes);
-  if (!device->Context || !alcMakeContextCurrent(device->Context)) {
-    Log::Warning("There is no sound device; the game goes on in silence");
-    return nullptr;
-  }
-  alDistanceModel(AL_NONE);  // a sound's gain has the distance in it
-  return std::unique_ptr<OpenAlOutput>(new OpenAlOutput(std::move(device)));
+void OpenAlOutput::FindDeviceAgain() {
+  if (Time::RealNow() < nextLook_) return;
+  nextLook_ = Time::RealNow() + LookInterval;
+  if (device_ && device_->IsThere()) return;
+  if (device_) Log::Warning("The sound device is gone; the game goes on in silence until there is one");
+  LetGo();
+  device_ = open_();
 }
 
 Samples OpenAlOutput::Record(float seconds) {
@@ -99,27 +139,28 @@ Samples OpenAlOutput::Record(float seconds) {
   return samples;
 }
 
-uint32_t OpenAlOutput::BufferOf(const Ref<AudioClip>& clip) {
+std::optional<uint32_t> OpenAlOutput::BufferOf(const Ref<AudioClip>& clip) {
   const auto [place, isNew] = buffers_.try_emplace(clip);
-  ALuint& buffer = place->second;
-  const auto fill = [&] {
-    const Samples samples = clip->Decode();
-    alGenBuffers(1, &buffer);
-    alBufferData(buffer, samples.Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.Values.data(),
-                 static_cast<ALsizei>(std::span(samples.Values).size_bytes()), samples.Rate);
-  };
-  if (isNew) Guard(fill, clip->Name);
-  return buffer;
+  Buffer& buffer = place->second;
+  if (isNew && clip->Length() > LongestAtOnce) {
+    buffer.Decoding = InBackground([decode = clip->GetDecoder()] { return std::make_shared<const Samples>(decode()); });
+  } else if (isNew) {
+    Guard([&] { buffer.Id = Upload(clip->GetDecoder()()); }, clip->Name);
+  } else if (buffer.Decoding.IsDone()) {
+    Guard([&] { buffer.Id = Upload(*std::exchange(buffer.Decoding, {}).Result()); }, clip->Name);
+  }
+  return buffer.Decoding.IsValid() ? std::nullopt : std::optional(buffer.Id);
 }
 
-uint32_t OpenAlOutput::Start(const Sound& sound) {
+uint32_t OpenAlOutput::Start(const Sound& sound, uint32_t buffer) {
   ALuint source = 0;
   alGenSources(1, &source);
   if (!source) return 0;
-  alSourcei(source, AL_BUFFER, static_cast<ALint>(BufferOf(sound.Clip)));
+  alSourcei(source, AL_BUFFER, static_cast<ALint>(buffer));
   alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
   alSourcef(source, AL_MAX_GAIN, MostGain);
-  alSourcef(source, AL_SEC_OFFSET, sound.StartTime);
+  // Music that had to be made first begins with its beginning.
+  alSourcef(source, AL_SEC_OFFSET, sound.Loop ? sound.StartTime : sound.Time);
   Adjust(source, sound);
   alSourcePlay(source);
   return source;
@@ -134,19 +175,23 @@ void OpenAlOutput::Tidy(std::span<const Sound> sounds) {
     return true;
   });
   std::erase_if(buffers_, [](const auto& entry) {
-    if (!entry.first) alDeleteBuffers(1, &entry.second);
+    if (!entry.first) alDeleteBuffers(1, &entry.second.Id);
     return !entry.first;
   });
 }
 
 void OpenAlOutput::Present(std::span<const Sound> sounds) {
+  FindDeviceAgain();
+  if (!device_) return;
   Tidy(sounds);
   for (const Sound& sound : sounds) {
+    const std::optional<ALuint> buffer = BufferOf(sound.Clip);
+    if (!buffer) continue;
     const auto [place, isNew] = channels_.try_emplace(sound.Id);
     Channel& channel = place->second;
     channel.Playing = sound;
     if (isNew) {
-      channel.Source = Start(sound);
+      channel.Source = Start(sound, *buffer);
     } else if (channel.Source) {
       Adjust(channel.Source, sound);
     }

@@ -1,20 +1,10 @@
 #pragma once
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/Tone.h"
 
 namespace engine {
 
-DESCRIBED_ENUM(Waveform, Sine, Triangle, Square, Noise);
-
-struct Tone {
-  float Frequency = 440;  // 0 is a rest
-  float Duration = 0.1f;
-  float Volume = 0.5f;
-  float SlideTo = 0;  // the frequency at its end; 0 holds it
-
-  DESCRIBED(Tone)
-};
-
-// A sound that is written as text, in a file such as "SSE_Click.wav.asset":
+// A sound that is written as text, in a file such as "SSE_Click.wav.asset". SongClip is the same for music.
 //
 //   Class: ToneClip
 //   Wave: Square
@@ -26,7 +16,7 @@ class ToneClip : public AudioClip {
   float Decay = 0.5f;  // the share of its volume that a tone loses while it lasts
 
   float Length() const override;
-  Samples Decode() const override;
+  Decoder GetDecoder() const override;
   void OnLoaded() override;
 
   DESCRIBED(ToneClip)

@@ -36,6 +36,18 @@ Failure After(engine::Callback<> step, Failure failure) {
   return failure;
 }
 
+// Of a report that has counted although its answer was lost. The rooms are paid when the run ends, with which the
+// record's room is 0 again.
+Shared<BattleResult> ResultOf(const Aftermath& after) {
+  if (!after.Gain) return nullptr;
+  BattleResult result;
+  result.ChapterState = after.Record->ChapterState;
+  result.ChapterFinished = OrEmpty(result.ChapterState).CurrentLevelIdx == 0;
+  result.Drops = after.Gain;
+  result.PlayerLevel = RecordView(*after.Record).Level();
+  return Share(result);
+}
+
 }  // namespace
 
 Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
@@ -59,9 +71,6 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
 
 // A new run begins with room 0, which is entered and won without a battle.
 Task<bool> GameData::StartBattle() {
-  // What the run brings must not be taken for the work of an earlier request.
-  const auto look = LostAnswer::Look("EnterChapter");
-  co_await look;
   const Shared<ChapterInfo> info = co_await OnBattleTypeStart();
   Record().ChapterState = info->ChapterState;
   ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
@@ -89,6 +98,7 @@ void GameData::OnEnterLevel(const NetworkEvent& e) {
   Failure failure = After(tellBattle, Logged());
   failure.IsFinal = true;
   Ask(e, With<&EnterLevel::LevelIdx>(e.intParam1), failure, [](auto level) {
+    Record().ChapterState->CurrentLevelIdx = level->LevelIdx;  // which tells a lost report's fate
     Local().ChapterDropInfo.ChapterNodeDropInfo = OrEmpty(level->MonsterDrops);
     Log::Info("进入关卡！ 请求收到！");
     BattleMgr->CurRoundNum = BattleMgr->CurProgress = level->LevelIdx;
@@ -103,7 +113,8 @@ void GameData::OnEnterLevel(const NetworkEvent& e) {
 void GameData::OnBattleEnd(const NetworkEvent& e) {
   Log::Info("发送网络请求！ battle end");
   const auto showTimeLimit = [] { EventManager::QueueEvent(ShowBattleOverTimeLimitEvent()); };
-  Ask(e, *e.battleEnd, After(showTimeLimit, Logged()), [done = e.afterNetWait](auto result) {
+  const auto room = [](const RecordView& record) { return OrEmpty(record->ChapterState).CurrentLevelIdx; };
+  AskOnce(e, *e.battleEnd, After(showTimeLimit, Logged()), room, ResultOf, [done = e.afterNetWait](auto result) {
     ChapterSystem::Instance().IsInfinityUpdate = result->InfinityUpdate;
     if (PlayerModel::ServerRecord()) Record().ChapterState = result->ChapterState;
     if (!result->ChapterFinished) return;

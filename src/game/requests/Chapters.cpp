@@ -18,7 +18,8 @@ void GameData::OnRequestGetChapterLevelReward(const NetworkEvent& e) {
       e.ChapterId, e.LevelIdx, e.IsRecieveAll, e.COURSE_TYPE, e.INSTANCE_TYPE, e.intParam1);
   using Answer = GetChapterLevelRewardResp;
   const auto read = TheReward(&Answer::Reward, &Answer::ChapterState, &PlayerInfo::ChapterState);
-  AskOnce(e, request, Shown(e, Logged()), read, [received = e.call](auto answer) {
+  const auto rewarded = [](const RecordView& record) { return OrEmpty(record->ChapterState).ChapterRewardLevelNode; };
+  AskOnce(e, request, Shown(e, Logged()), rewarded, read, [received = e.call](auto answer) {
     Record().ChapterState = answer->ChapterState;
     received(answer->Reward);
     StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();

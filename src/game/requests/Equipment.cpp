@@ -1,4 +1,5 @@
 // Weapons, armor, chips and their slots. A piece is stored under the id that was asked for.
+#include "game/progress/equipment/ArmorQueries.h"
 #include "game/progress/equipment/ChipSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
 #include "game/requests/LostAnswer.h"
@@ -9,11 +10,17 @@ namespace {
 
 constexpr auto TheSlots = TheRecords(&PlayerInfo::PlayerSlots);
 
+Trace TheChip(int64_t id) {
+  return [id](const RecordView& record) { return record.Chips().ValueOr(id); };
+}
+
 template <class Request, class Piece>
 void Improve(const NetworkEvent& e, const Request& request,
              MapOf<int64_t, Shared<Piece>> Internet::Data::PlayerBag::*pieces, UIEventType notice) {
-  AskOnce(e, request, Told(notice), ThePiece(pieces, e.longParam1), [id = e.longParam1, pieces, notice](auto piece) {
-    ((*Record().PlayerBag).*pieces).Ensure().Set(id, piece);
+  const int64_t id = e.longParam1;
+  const auto piece = [=](const RecordView& record) { return OrEmpty(OrEmpty(record->PlayerBag).*pieces).ValueOr(id); };
+  AskOnce(e, request, Told(notice), piece, ThePiece(pieces, id), [=](auto improved) {
+    ((*Record().PlayerBag).*pieces).Ensure().Set(id, improved);
     Tell(notice);
   });
 }
@@ -37,7 +44,8 @@ void GameData::OnArmorReform(const NetworkEvent& e) {
 
 void GameData::OnArmorTuning(const NetworkEvent& e) {
   const auto theServersSecret = [](const Aftermath&) { return nullptr; };
-  AskOnce(e, With<&GetArmorTuningProp::Id>(e.longParam1), Told(UIEventType::OnArmorTuning), theServersSecret,
+  const Trace payment = ItemsLeft(GameDataHelper::GetArmorTuningExpend(e.longParam1).ItemId);
+  AskOnce(e, With<&GetArmorTuningProp::Id>(e.longParam1), Told(UIEventType::OnArmorTuning), payment, theServersSecret,
           [](auto proposal) { Tell<&UIUpdateEvent::armorTuningProp>(UIEventType::OnArmorTuning, proposal); });
 }
 
@@ -47,12 +55,18 @@ void GameData::OnArmorTuningConfirm(const NetworkEvent& e) {
 }
 
 void GameData::OnDecomposeArmor(const NetworkEvent& e) {
-  AskOnce(e, With<&DecomposeArmor::ArmorIds>(e.listLong), Told(UIEventType::OnDecomposeArmor), &Aftermath::Gain,
+  const auto owned = [ids = e.listLong](const RecordView& record) {
+    return std::ranges::count_if(OrEmpty(ids), [&](int64_t id) { return record.Armors().Contains(id); });
+  };
+  AskOnce(e, With<&DecomposeArmor::ArmorIds>(e.listLong), Told(UIEventType::OnDecomposeArmor), owned, &Aftermath::Gain,
           Gain(UIEventType::OnDecomposeArmor));
 }
 
 void GameData::OnReplaceEquip(const NetworkEvent& e) {
-  AskOnce(e, With<&ReplaceEquip::Id>(e.equipId), Shown(e, Logged()), TheSlots,
+  const auto isWorn = [id = e.equipId](const RecordView& record) {
+    return std::ranges::count(OrEmpty(record.Slots().EquipSlots).Values(), id);
+  };
+  AskOnce(e, With<&ReplaceEquip::Id>(e.equipId), Shown(e, Logged()), isWorn, TheSlots,
           [part = e.part, id = e.equipId](auto slots) {
             Record().PlayerSlots = slots;
             EquipSystem::Instance().ReplaceEquip(part, id, true);
@@ -63,7 +77,11 @@ void GameData::OnReplaceEquipLua(const NetworkEvent& e) { OnReplaceEquip(e); }
 
 void GameData::OnUpgradeSlot(const NetworkEvent& e) {
   const auto request = With<&UpgradeSlot::EquipType>(static_cast<EQUIP_TYPE>(e.part));
-  AskOnce(e, request, Told(UIEventType::OnUpgradeSlot), TheSlots, [part = e.part](auto slots) {
+  const auto steps = [slot = request.EquipType](const RecordView& record) {
+    const auto levels = record.LevelsOf(slot);
+    return levels ? levels->Level + levels->Breakthrough : 0;
+  };
+  AskOnce(e, request, Told(UIEventType::OnUpgradeSlot), steps, TheSlots, [part = e.part](auto slots) {
     Record().PlayerSlots = slots;
     EquipSystem& equipment = EquipSystem::Instance();
     equipment.ReplaceEquipData(part, equipment.CurrentEquipped.At(part), true);
@@ -74,15 +92,19 @@ void GameData::OnUpgradeSlot(const NetworkEvent& e) {
 void GameData::OnLoadBioChip(const NetworkEvent& e) {
   using R = InstallBioChip;
   AskOnce(e, With<&R::Id, &R::BioChipSlotType, &R::SlotIndex>(e.longParam1, e.BioChipSlotType, e.SlotIndex),
-          Shown(e, Logged()), TheSlots, TakeChipSlots);
+          Shown(e, Logged()), TheChip(e.longParam1), TheSlots, TakeChipSlots);
 }
 
 void GameData::OnUnloadBioChip(const NetworkEvent& e) {
-  AskOnce(e, With<&UnloadBioChip::Id>(e.longParam1), Shown(e, Logged()), TheSlots, TakeChipSlots);
+  AskOnce(e, With<&UnloadBioChip::Id>(e.longParam1), Shown(e, Logged()), TheChip(e.longParam1), TheSlots,
+          TakeChipSlots);
 }
 
 void GameData::OnUnlockBioChipSlot(const NetworkEvent& e) {
-  AskOnce(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Shown(e, Logged()), TheSlots,
+  const auto unlocked = [](const RecordView& record) {
+    return OrEmpty(record.Slots().MainBioChipSlots).size() + OrEmpty(record.Slots().SubBioChipSlots).size();
+  };
+  AskOnce(e, With<&UnlockBioChipSlot::BioChipSlotType>(e.BioChipSlotType), Shown(e, Logged()), unlocked, TheSlots,
           [](auto slots) {
             Record().PlayerSlots = slots;
             Tell(UIEventType::oMasteryUpdate);
@@ -95,7 +117,8 @@ void GameData::OnReplaceBioChip(const NetworkEvent&) { Tell(UIEventType::oMaster
 void GameData::OnIncBioChipStar(const NetworkEvent& e) {
   const int64_t id = e.longParam1;
   const Shared<BioChip> before = RecordView(Record()).Chips().ValueOr(id);
-  AskOnce(e, With<&IncreBioChipStarNum::Id>(id), Shown(e, Logged()), ThePiece(&Internet::Data::PlayerBag::BioChips, id),
+  AskOnce(e, With<&IncreBioChipStarNum::Id>(id), Shown(e, Logged()), TheChip(id),
+          ThePiece(&Internet::Data::PlayerBag::BioChips, id),
           [id, before, risen = e.afterNetWaitChipRankUp](auto chip) {
             if (chip) {
               risen(chip->StarNum == 0, before);

@@ -29,18 +29,18 @@ Request Using(const NetworkEvent& e, int id) {
 }
 
 void OnUsingEnergyItem(const NetworkEvent& e, int id) {
-  AskOnce(e, Using<DigestStaminaDrug>(e, id), Shown(e, Warned()), ThatItWorked,
+  AskOnce(e, Using<DigestStaminaDrug>(e, id), Shown(e, Warned()), ItemsLeft(id), ThatItWorked,
           [](auto) { Tell(UIEventType::OnUsingEnergyItem); });
 }
 
 void OnUsingWeaponFrag(const NetworkEvent& e, int id) {
-  AskOnce(e, With<&UsingWeaponFragment::FragmentId>(id), Told(UIEventType::OnUsingWeaponFragment),
+  AskOnce(e, With<&UsingWeaponFragment::FragmentId>(id), Told(UIEventType::OnUsingWeaponFragment), ItemsLeft(id),
           TheNewOne(&ItemAddInfo::Weapons),
           [](auto weapon) { Tell<&UIUpdateEvent::weapon>(UIEventType::OnUsingWeaponFragment, weapon); });
 }
 
 void OnUsingChipFrag(const NetworkEvent& e, int id) {
-  AskOnce(e, With<&UsingBioChipFragment::FragmentId>(id), Told(UIEventType::OnUsingChipFragment),
+  AskOnce(e, With<&UsingBioChipFragment::FragmentId>(id), Told(UIEventType::OnUsingChipFragment), ItemsLeft(id),
           TheNewOne(&ItemAddInfo::BioChips), [](auto chip) {
             Tell<&UIUpdateEvent::chip>(UIEventType::OnUsingChipFragment, chip);
             ItemAddInfo gain;
@@ -51,25 +51,25 @@ void OnUsingChipFrag(const NetworkEvent& e, int id) {
 }
 
 void OnUsingBoxItem(const NetworkEvent& e, int id) {
-  AskOnce(e, Using<UnwrapChest>(e, id), Shown(e, Warned()), &Aftermath::Gain, [](auto gain) {
+  AskOnce(e, Using<UnwrapChest>(e, id), Shown(e, Warned()), ItemsLeft(id), &Aftermath::Gain, [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingLevelUpItem(const NetworkEvent& e, int id) {
-  AskOnce(e, Using<UseLevelUpItem>(e, id), Shown(e, Warned()), ThatItWorked, [](auto answer) {
+  AskOnce(e, Using<UseLevelUpItem>(e, id), Shown(e, Warned()), ItemsLeft(id), ThatItWorked, [](auto answer) {
     if (answer->OK) Tell(UIEventType::OnUsingBoxItem);
   });
 }
 
 void OnUsingBoxChip(const NetworkEvent& e, int id) {
-  AskOnce(e, Using<UseBioChipExchangeCard>(e, id), Shown(e, Warned()), &Aftermath::Gain,
+  AskOnce(e, Using<UseBioChipExchangeCard>(e, id), Shown(e, Warned()), ItemsLeft(id), &Aftermath::Gain,
           Gain(UIEventType::getRewardItem));
 }
 
 void OnUsingChipCoinExchangeChipFrag(const NetworkEvent& e, int id) {
-  AskOnce(e, Using<BioChipDebrisExchange>(e, id), Shown(e, Warned()), &Aftermath::Gain, [](auto gain) {
+  AskOnce(e, Using<BioChipDebrisExchange>(e, id), Shown(e, Warned()), ItemsLeft(id), &Aftermath::Gain, [](auto gain) {
     Gain(UIEventType::getRewardItem)(gain);
     Tell(UIEventType::OnUsingChipCoin);
   });

@@ -3,94 +3,68 @@
 #include "engine/scene/Application.h"
 #include "net/protocol/message/QuilletGlobal.h"
 
-using engine::Json::Write;
-
 namespace Requests {
 namespace {
 
 using Bag = Internet::Data::PlayerBag;
 
-std::optional<LostAnswer> lost;
+std::vector<LostAnswer> lost;
 
-template <class Map>
-Map CopyOf(const Map& map) {
-  return map ? std::make_shared<typename Map::element_type>(*map) : nullptr;
+template <class Piece>
+void AddNew(MapOf<int64_t, Shared<Piece>> Bag::*pieces, const Bag& had, const Bag& has, ListOf<Shared<Piece>>& gained) {
+  for (const auto& [id, piece] : OrEmpty(has.*pieces)) {
+    if (!OrEmpty(had.*pieces).Contains(id)) gained.Ensure().push_back(piece);
+  }
 }
 
-// What a request has changed between two records, beside what time does.
-class Change {
- public:
-  Change(const PlayerInfo& before, const PlayerInfo& now) {
-    const Bag &had = OrEmpty(before.PlayerBag), &has = OrEmpty(now.PlayerBag);
-    ComparePieces(&Bag::Weapons, &ItemAddInfo::Weapons, had, has);
-    ComparePieces(&Bag::Armors, &ItemAddInfo::Armors, had, has);
-    ComparePieces(&Bag::BioChips, &ItemAddInfo::BioChips, had, has);
-    for (const auto& [id, armor] : OrEmpty(has.Armors))
-      IsAny |= Write(armor->SubProps) != Write(OrEmpty(OrEmpty(had.Armors).ValueOr(id)).SubProps);
-    CompareItems(OrEmpty(had.Items), OrEmpty(has.Items));
-    CompareSlots(OrEmpty(before.PlayerSlots), OrEmpty(now.PlayerSlots));
-    IsAny |= OrEmpty(now.YieldStat).OverFlowedRecoverStaminaPoints <
-             OrEmpty(before.YieldStat).OverFlowedRecoverStaminaPoints;
+ItemAddInfo GainBetween(const Bag& had, const Bag& has) {
+  ItemAddInfo gain;
+  AddNew(&Bag::Weapons, had, has, gain.Weapons);
+  AddNew(&Bag::Armors, had, has, gain.Armors);
+  AddNew(&Bag::BioChips, had, has, gain.BioChips);
+  for (const auto& [id, count] : OrEmpty(has.Items)) {
+    const int before = OrEmpty(had.Items).ValueOr(id);
+    if (count > before) gain.Items.Ensure().Set(id, count - before);
   }
-
-  bool IsAny = false;
-  Shared<ItemAddInfo> Gain = std::make_shared<ItemAddInfo>();
-
- private:
-  template <class Piece>
-  void ComparePieces(MapOf<int64_t, Shared<Piece>> Bag::*pieces, ListOf<Shared<Piece>> ItemAddInfo::*gained,
-                     const Bag& had, const Bag& has) {
-    for (const auto& [id, piece] : OrEmpty(has.*pieces)) {
-      if (!OrEmpty(had.*pieces).Contains(id)) ((*Gain).*gained).Ensure().push_back(piece);
-    }
-    IsAny |= !OrEmpty((*Gain).*gained).empty() || OrEmpty(had.*pieces).size() != OrEmpty(has.*pieces).size();
-  }
-
-  void CompareItems(const engine::Dictionary<int32_t, int32_t>& had, const engine::Dictionary<int32_t, int32_t>& has) {
-    constexpr int stamina = static_cast<int>(ITEM_TYPE::STAMINA);
-    for (const auto& [id, count] : has) {
-      if (count > had.ValueOr(id)) Gain->Items.Ensure().Set(id, count - had.ValueOr(id));
-      IsAny |= count != had.ValueOr(id) && id != stamina;
-    }
-    for (const auto& [id, count] : had) IsAny |= count != has.ValueOr(id) && id != stamina;
-  }
-
-  void CompareSlots(const PlayerSlots& had, const PlayerSlots& has) {
-    for (const auto& [slot, id] : OrEmpty(has.EquipSlots)) IsAny |= id != OrEmpty(had.EquipSlots).ValueOr(slot);
-    IsAny |= OrEmpty(has.MainBioChipSlots) != OrEmpty(had.MainBioChipSlots) ||
-             OrEmpty(has.SubBioChipSlots) != OrEmpty(had.SubBioChipSlots);
-  }
-};
+  return gain;
+}
 
 }  // namespace
 
-AT_STAGE(ForgetLostAnswer, engine::Stage::Shutdown) { LostAnswer::Forget(); }
+AT_STAGE(ForgetLostAnswers, engine::Stage::Shutdown) { LostAnswer::Forget(); }
 
 Shared<CommonResp> ThatItWorked(const Aftermath&) { return engine::Share(With<&CommonResp::OK>(true)); }
 
-// Of the record's parts, only the bag is changed in place.
-LostAnswer::LostAnswer(std::string request) : request_(std::move(request)), before_(Record()) {
-  Bag& bag = *(before_.PlayerBag = engine::Share(*before_.PlayerBag));
-  bag.Weapons = CopyOf(bag.Weapons);
-  bag.Armors = CopyOf(bag.Armors);
-  bag.BioChips = CopyOf(bag.BioChips);
-  bag.Items = CopyOf(bag.Items);
+LostAnswer::LostAnswer(std::string request, const Trace& trace)
+    : request_(std::move(request)),
+      before_(trace.In(RecordView::Current())),
+      bag_(OrEmpty(RecordView::Current()->PlayerBag)) {
+  // The model changes these in place.
+  const auto copy = [](auto&... maps) { ((maps = engine::Share(OrEmpty(maps))), ...); };
+  copy(bag_.Weapons, bag_.Armors, bag_.BioChips, bag_.Items);
 }
 
-void LostAnswer::Remember() const { lost = *this; }
-void LostAnswer::Forget() { lost.reset(); }
+void LostAnswer::Remember() const {
+  lost.push_back(*this);
+  lost.back().last_ = PlayerModel::ServerRecord();
+}
 
-engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request) {
-  if (!lost) co_return nullptr;
-  const engine::Task<Shared<PlayerInfo>> call = Data::Request(GetPlayerInfo());
-  const Shared<PlayerInfo> record = co_await call;
-  GameData::Instance()->Renew(record);
-  const std::optional<LostAnswer> answer = std::exchange(lost, std::nullopt);
-  if (!answer || answer->request_ != request) co_return nullptr;
-  const Change change(answer->before_, *record);
-  if (!change.IsAny) co_return nullptr;
+void LostAnswer::Forget() { lost.clear(); }
+
+engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trace) {
+  if (lost.empty()) co_return nullptr;
+  if (lost.back().last_ == PlayerModel::ServerRecord()) {
+    const engine::Task<Shared<PlayerInfo>> call = Data::Request(GetPlayerInfo());
+    const Shared<PlayerInfo> record = co_await call;
+    GameData::Instance()->Renew(record);
+  }
+  const std::vector<LostAnswer> answers = std::exchange(lost, {});
+  const auto own = std::ranges::find(answers, request, &LostAnswer::request_);
+  if (own == answers.end() || own->before_ == trace.In(Record())) co_return nullptr;
   engine::Log::Warning("The server had done what it was asked, so this is not sent again: {0}", request);
-  co_return engine::Share(Aftermath{record, change.Gain});
+  Aftermath after{PlayerModel::ServerRecord()};
+  if (answers.size() == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
+  co_return engine::Share(after);
 }
 
 void ThrowThatOnlyTheResultIsMissing() {

@@ -1,16 +1,33 @@
 #pragma once
 // For requests that cost or give something. The server may have done what it was asked although its answer never came,
-// and the protocol cannot mark a repeat. So before such a request is sent again, after a reconnection or by another
-// click, the player's record is fetched. Where it shows that the thing is done, the handler reads its answer from
-// there:
+// and the protocol cannot mark a repeat. So each names its trace, which is what the player's record has otherwise once
+// it is done. Before it is sent again, after a reconnection or by another click, that is looked up in a record from
+// after the loss. Where the thing is done, the handler reads its answer from there:
 //
-//   AskOnce(e, With<&DecomposeArmor::ArmorIds>(e.listLong), Told(notice), &Aftermath::Gain, Gain(notice));
+//   AskOnce(e, With<&UnwrapChest::Id>(id), Told(notice), ItemsLeft(id), &Aftermath::Gain, Gain(notice));
 #include "engine/base/json/Json.h"
 #include "game/requests/Exchange.h"
 
 namespace Requests {
 
-// The player's record after a request without an answer, and what the bag has more than before it.
+// A part of the record. It is compared as text.
+class Trace {
+ public:
+  template <std::invocable<const RecordView&> F>
+  Trace(F read) : read_([read](const RecordView& record) { return engine::Json::Write(read(record)); }) {}
+
+  std::string In(const RecordView& record) const { return read_(record); }
+
+ private:
+  std::function<std::string(const RecordView&)> read_;
+};
+
+inline Trace ItemsLeft(int id) {
+  return [id](const RecordView& record) { return record.ItemCount(id); };
+}
+
+// The player's record after a request without an answer, and what the bag has more than before it. There is no telling
+// the gains of several lost answers apart, and then there is none.
 struct Aftermath {
   Shared<PlayerInfo> Record;
   Shared<ItemAddInfo> Gain;
@@ -28,13 +45,14 @@ auto ThePiece(MapOf<int64_t, Shared<Piece>> Internet::Data::PlayerBag::*pieces, 
 template <class Piece>
 auto TheNewOne(ListOf<Shared<Piece>> ItemAddInfo::*pieces) {
   return [pieces](const Aftermath& after) {
-    const auto& gained = OrEmpty((*after.Gain).*pieces);
+    const auto& gained = OrEmpty(OrEmpty(after.Gain).*pieces);
     return gained.empty() ? nullptr : gained.front();
   };
 }
 template <class Answer, class State>
 auto TheReward(Shared<ItemAddInfo> Answer::*gain, Shared<State> Answer::*state, Shared<State> PlayerInfo::*part) {
-  return [=](const Aftermath& after) {
+  return [=](const Aftermath& after) -> Shared<Answer> {
+    if (!after.Gain) return nullptr;
     Answer answer;
     answer.*gain = after.Gain;
     answer.*state = (*after.Record).*part;
@@ -43,20 +61,20 @@ auto TheReward(Shared<ItemAddInfo> Answer::*gain, Shared<State> Answer::*state, 
 }
 Shared<CommonResp> ThatItWorked(const Aftermath&);
 
-// The latest of those requests that got no answer, with the record from before it.
+// A request without an answer, with what the record had before it.
 class LostAnswer {
  public:
-  // With a copy of the record as it is.
-  explicit LostAnswer(std::string request);
+  LostAnswer(std::string request, const Trace& trace);
   void Remember() const;
   static void Forget();
-  // Renews the model's record if an answer is missing. Gives what that shows, if it was the answer to this very request
-  // and anything has come of it.
-  static engine::Task<Shared<Aftermath>> Look(std::string request);
+  // Gives what has come of that very request, if its answer was lost and the record has its trace. Whatever else was
+  // lost is forgotten: the player sees the new record, and may ask again.
+  static engine::Task<Shared<Aftermath>> Look(std::string request, Trace trace);
 
  private:
-  std::string request_;
-  PlayerInfo before_;
+  std::string request_, before_;
+  Internet::Data::PlayerBag bag_;
+  Shared<PlayerInfo> last_;  // the model's record at the loss
 };
 
 [[noreturn]] void ThrowThatOnlyTheResultIsMissing();
@@ -65,15 +83,15 @@ template <class Answer>
 using Reading = std::function<Shared<Answer>(const Aftermath&)>;
 
 template <class Request>
-engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Reading<AnswerTo<Request>> read) {
+engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace, Reading<AnswerTo<Request>> read) {
   const std::string text = request.GetType().Name + engine::Json::Write(request);
-  const engine::Task<Shared<Aftermath>> look = LostAnswer::Look(text);
+  const engine::Task<Shared<Aftermath>> look = LostAnswer::Look(text, trace);
   if (const Shared<Aftermath> after = co_await look) {
     const Shared<AnswerTo<Request>> answer = read(*after);
     if (!answer) ThrowThatOnlyTheResultIsMissing();
     co_return answer;
   }
-  const LostAnswer unanswered(text);
+  const LostAnswer unanswered(text, trace);
   const engine::Task<Shared<AnswerTo<Request>>> call = Data::Request(request);
   try {
     const Shared<AnswerTo<Request>> answer = co_await call;
@@ -85,9 +103,10 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Reading<Ans
 }
 
 template <class Request>
-void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Reading<AnswerTo<Request>> read,
-             std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
-  Follow({e, std::move(failure)}, RequestOnce(request, std::move(read)), std::move(onAnswer)).Detach();
+void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Trace trace,
+             Reading<AnswerTo<Request>> read, std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
+  Follow({e, std::move(failure)}, RequestOnce(request, std::move(trace), std::move(read)), std::move(onAnswer))
+      .Detach();
 }
 
 }  // namespace Requests

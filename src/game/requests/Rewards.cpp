@@ -7,8 +7,15 @@ using U = UIUpdateEvent;
 
 namespace {
 
+// One that is gone has been rewarded too.
+bool IsRewarded(const RecordView& record, int64_t missionId) {
+  const Shared<Mission> mission = OrEmpty(OrEmpty(record->MissionState).Missions).ValueOr(missionId);
+  return !mission || mission->Rewarded;
+}
+
 // As single draws of what they have brought.
 Shared<GachaSpinResp> DrawsOf(const GachaSpin& request, const Aftermath& after) {
+  if (!after.Gain) return nullptr;
   auto draws = With<&GachaSpinResp::GachaPool, &GachaSpinResp::GachaPattern>(request.GachaPool, request.GachaPattern);
   const auto addEach = [&](auto things) {
     for (const auto& thing : OrEmpty((*after.Gain).*things))
@@ -23,10 +30,10 @@ Shared<GachaSpinResp> DrawsOf(const GachaSpin& request, const Aftermath& after) 
 }
 
 template <class Request>
-void Collect(const NetworkEvent& e, UIEventType notice) {
+void Collect(const NetworkEvent& e, Trace trace, UIEventType notice) {
   using Answer = AnswerTo<Request>;
   const auto read = TheReward(&Answer::ItemAddInfo, &Answer::YieldStat, &PlayerInfo::YieldStat);
-  AskOnce(e, Request(), Shown(e, Logged()), read, [received = e.call, notice](auto answer) {
+  AskOnce(e, Request(), Shown(e, Logged()), trace, read, [received = e.call, notice](auto answer) {
     Record().YieldStat = answer->YieldStat;
     StateCodeUpdateSystem::UpdateOverflowAvailable();
     received(answer->ItemAddInfo);
@@ -40,13 +47,17 @@ void GameData::OnGacha(const NetworkEvent& e) {
   using R = GachaSpin;
   const R request =
       With<&R::GachaPool, &R::GachaPattern, &R::TryDiamondPay>(e.gachaPoolType, e.gachaPattern, e.tryDiamondPay);
-  AskOnce(e, request, Told(UIEventType::OnGacha), std::bind_front(DrawsOf, request),
-          [](auto draws) { Tell<&U::gachaSpinResp>(UIEventType::OnGacha, draws); });
+  const auto draws = [pool = e.gachaPoolType](const RecordView& record) {
+    return OrEmpty(OrEmpty(record->PlayerGacha).GachaSpinCount).ValueOr(pool);
+  };
+  AskOnce(e, request, Told(UIEventType::OnGacha), draws, std::bind_front(DrawsOf, request),
+          [](auto drawn) { Tell<&U::gachaSpinResp>(UIEventType::OnGacha, drawn); });
 }
 
 void GameData::OnGetMissionReward(const NetworkEvent& e) {
-  AskOnce(e, With<&GetMissionReward::MissionId>(e.longParam1), Told(UIEventType::OnGetMissionReward), &Aftermath::Gain,
-          [kind = e.missionType, id = e.longParam1, cell = e.goParam1](auto gain) {
+  const auto isRewarded = [id = e.longParam1](const RecordView& record) { return IsRewarded(record, id); };
+  AskOnce(e, With<&GetMissionReward::MissionId>(e.longParam1), Told(UIEventType::OnGetMissionReward), isRewarded,
+          &Aftermath::Gain, [kind = e.missionType, id = e.longParam1, cell = e.goParam1](auto gain) {
             Tell<&U::itemAddInfo, &U::missionType, &U::longParam1, &U::goParam1>(UIEventType::OnGetMissionReward, gain,
                                                                                  kind, id, cell);
           });
@@ -54,14 +65,21 @@ void GameData::OnGetMissionReward(const NetworkEvent& e) {
 
 void GameData::OnGetMissionAllReward(const NetworkEvent& e) {
   using R = GetAvailableMissionReward;
-  AskOnce(e, With<&R::MissionType, &R::GetMode>(e.missionType, e.intParam1), Shown(e, Warned()), &Aftermath::Gain,
-          Gain(UIEventType::OnGetMissionRewardAll));
+  const auto rewarded = [](const RecordView& record) {
+    return std::ranges::count_if(OrEmpty(OrEmpty(record->MissionState).Missions),
+                                 [](const auto& entry) { return entry.second->Rewarded; });
+  };
+  AskOnce(e, With<&R::MissionType, &R::GetMode>(e.missionType, e.intParam1), Shown(e, Warned()), rewarded,
+          &Aftermath::Gain, Gain(UIEventType::OnGetMissionRewardAll));
 }
 
 void GameData::OnGetMissionIntegral(const NetworkEvent& e) {
   using R = GetMissionIntegralReward;
+  const auto boxes = [kind = e.missionType](const RecordView& record) {
+    return OrEmpty(OrEmpty(OrEmpty(record->MissionState).MissionIntegrals).ValueOr(kind)).Rewarded;
+  };
   AskOnce(e, With<&R::MissionType, &R::RewardIdx>(e.missionType, e.intParam1), Told(UIEventType::OnGetMissionIntegral),
-          &Aftermath::Gain, [cell = e.goParam1](auto gain) {
+          boxes, &Aftermath::Gain, [cell = e.goParam1](auto gain) {
             Tell<&U::itemAddInfo, &U::goParam1>(UIEventType::OnGetMissionIntegral, gain, cell);
           });
 }
@@ -69,7 +87,8 @@ void GameData::OnGetMissionIntegral(const NetworkEvent& e) {
 void GameData::OnSign(const NetworkEvent& e) {
   using Answer = SignAndGetRewardResp;
   const auto read = TheReward(&Answer::DailyBonus, &Answer::SignState, &PlayerInfo::SignState);
-  AskOnce(e, SignAndGetReward(), Told(UIEventType::OnSign), read, [](auto answer) {
+  const auto days = [](const RecordView& record) { return OrEmpty(record->SignState).DayCount; };
+  AskOnce(e, SignAndGetReward(), Told(UIEventType::OnSign), days, read, [](auto answer) {
     Record().SignState = answer->SignState;
     Tell<&U::itemAddInfo, &U::itemAddInfo2>(UIEventType::OnSign, answer->DailyBonus, answer->ContinuousBonus);
   });
@@ -78,7 +97,8 @@ void GameData::OnSign(const NetworkEvent& e) {
 void GameData::OnGetSignBoxReward(const NetworkEvent& e) {
   using Answer = GetSignStageRewardResp;
   const auto read = TheReward(&Answer::ItemAddInfo, &Answer::SignState, &PlayerInfo::SignState);
-  AskOnce(e, With<&GetSignStageReward::StageDay>(e.intParam1), Told(UIEventType::OnSignBoxReward), read,
+  const auto boxes = [](const RecordView& record) { return OrEmpty(record->SignState).StageRewardState; };
+  AskOnce(e, With<&GetSignStageReward::StageDay>(e.intParam1), Told(UIEventType::OnSignBoxReward), boxes, read,
           [cell = e.goParam1](auto answer) {
             Record().SignState = answer->SignState;
             Tell<&U::itemAddInfo, &U::goParam1>(UIEventType::OnSignBoxReward, answer->ItemAddInfo, cell);
@@ -93,9 +113,14 @@ void GameData::OnRequestGetYieldStat(const NetworkEvent& e) {
 }
 
 void GameData::OnReceiveTimeOverflowReward(const NetworkEvent& e) {
-  Collect<SettleTimePersistYield>(e, UIEventType::OnGetHangUpReward);
+  const auto since = [](const RecordView& record) { return OrEmpty(record->YieldStat).PersistOriginTime; };
+  Collect<SettleTimePersistYield>(e, since, UIEventType::OnGetHangUpReward);
 }
 
 void GameData::OnReceiveStaminaOverflowReward(const NetworkEvent& e) {
-  Collect<SettleOverFlowedRecoverStaminaYield>(e, UIEventType::OnGetEnegryOverflowReward);
+  // It grows with time.
+  const auto isTaken = [](const RecordView& record) {
+    return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints == 0;
+  };
+  Collect<SettleOverFlowedRecoverStaminaYield>(e, isTaken, UIEventType::OnGetEnegryOverflowReward);
 }

@@ -13,6 +13,18 @@ Request AboutMail(const NetworkEvent& e) {
 
 int32_t StoreIdOf(const NetworkEvent& e) { return static_cast<int32_t>(e.longParam1); }
 
+Trace TheStore(int id) {
+  return [id](const RecordView& record) { return OrEmpty(OrEmpty(record->Store).StoreStates).ValueOr(id); };
+}
+
+std::vector<std::string> RewardedMails(const RecordView& record) {
+  std::vector<std::string> ids;
+  for (const auto& [id, mail] : OrEmpty(OrEmpty(record->MailState).Mails)) {
+    if (mail->Rewarded) ids.push_back(id);
+  }
+  return ids;
+}
+
 }  // namespace
 
 void GameData::OnReqMailDetail(const NetworkEvent& e) {
@@ -21,12 +33,15 @@ void GameData::OnReqMailDetail(const NetworkEvent& e) {
 }
 
 void GameData::OnReqGetMailReward(const NetworkEvent& e) {
-  AskOnce(e, AboutMail<GetMailReward>(e), Told(UIEventType::OnGetMailReward), &Aftermath::Gain,
+  const auto isRewarded = [id = engine::ToString(e.longParam1)](const RecordView& record) {
+    return std::ranges::count(RewardedMails(record), id);
+  };
+  AskOnce(e, AboutMail<GetMailReward>(e), Told(UIEventType::OnGetMailReward), isRewarded, &Aftermath::Gain,
           Gain(UIEventType::OnGetMailReward));
 }
 
 void GameData::OnReqGetAllMailRewards(const NetworkEvent& e) {
-  AskOnce(e, GetAllMailRewards(), Told(UIEventType::OnGetMailAllRewards), &Aftermath::Gain,
+  AskOnce(e, GetAllMailRewards(), Told(UIEventType::OnGetMailAllRewards), &RewardedMails, &Aftermath::Gain,
           Gain(UIEventType::OnGetMailAllRewards));
 }
 
@@ -36,11 +51,13 @@ void GameData::OnReqDeleteMail(const NetworkEvent& e) {
 
 void GameData::OnBuyProp(const NetworkEvent& e) {
   AskOnce(e, With<&Trade::StoreId, &Trade::TransactionId, &Trade::Count>(e.buyStoreId, e.buyPropId, e.buyCount),
-          Told(UIEventType::OnGetTransaction), &Aftermath::Gain, Gain(UIEventType::OnGetTransaction));
+          Told(UIEventType::OnGetTransaction), TheStore(e.buyStoreId), &Aftermath::Gain,
+          Gain(UIEventType::OnGetTransaction));
 }
 
 void GameData::OnRefreshStoreCount(const NetworkEvent& e) {
-  AskOnce(e, With<&RefreshStore::StoreId>(StoreIdOf(e)), Told(UIEventType::OnRefreshStore), ThatItWorked,
+  const int32_t id = StoreIdOf(e);
+  AskOnce(e, With<&RefreshStore::StoreId>(id), Told(UIEventType::OnRefreshStore), TheStore(id), ThatItWorked,
           [](auto answer) { Tell<&UIUpdateEvent::boolParam1>(UIEventType::OnRefreshStore, answer->OK); });
 }
 
@@ -53,7 +70,8 @@ void GameData::OnGetStoreState(const NetworkEvent& e) {
 }
 
 void GameData::OnReqUpgradeRecharge(const NetworkEvent& e) {
-  AskOnce(e, UpgradeRecharge(), Told(UIEventType::OnRspUpgradeRecharge), TheRecords(&PlayerInfo::PlayerRecharge),
+  const auto level = [](const RecordView& record) { return OrEmpty(record->PlayerRecharge).Level; };
+  AskOnce(e, UpgradeRecharge(), Told(UIEventType::OnRspUpgradeRecharge), level, TheRecords(&PlayerInfo::PlayerRecharge),
           [](auto charging) {
             Record().PlayerRecharge = charging;
             RoleAttributes::Instance().UpdateRoleChargingAttributes();
@@ -62,7 +80,10 @@ void GameData::OnReqUpgradeRecharge(const NetworkEvent& e) {
 }
 
 void GameData::OnReqUpgradePlayerGift(const NetworkEvent& e) {
-  AskOnce(e, With<&UpgradePlayerGift::ID>(e.intParam1), Told(UIEventType::OnRspUpgradePlayerGift),
+  const auto level = [id = e.intParam1](const RecordView& record) {
+    return OrEmpty(OrEmpty(record->PlayerGift).Gifts).ValueOr(id);
+  };
+  AskOnce(e, With<&UpgradePlayerGift::ID>(e.intParam1), Told(UIEventType::OnRspUpgradePlayerGift), level,
           TheRecords(&PlayerInfo::PlayerGift), [](auto gifts) {
             Record().PlayerGift = gifts;
             RoleAttributes::Instance().UpdateRoleTechnologyAttributes();

@@ -104,7 +104,8 @@ void H::RemoveAttackRepelForce(const Amounts& values) const {
 void H::AddShooterEject(int count, float range) const {
   EachWeapon::Do([=](Weapon& weapon) {
     weapon.Shooter->AddEjectCount(count);
-    if (range != 0) EmitterOf(weapon).EjectRange += range;
+    // Beams and flames have no such range.
+    if (const Ref<ShooterSystem> emitter = weapon.Shooter->GetComponent<ShooterSystem>()) emitter->EjectRange += range;
   });
 }
 

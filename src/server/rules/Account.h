@@ -15,8 +15,9 @@ struct Account {
   bool IsRunning = false;
   bool HasFought = false;  // a room beyond room 0 was entered
   engine::DateTime RunStart;
-  engine::Shared<Internet::Data::LevelInfo> Room;      // entered and not yet won
-  engine::Shared<Internet::Data::ItemAddInfo> Earned;  // by the cleared rooms; paid when the run ends
+  engine::Shared<Internet::Data::LevelInfo> Room;       // entered and not yet won
+  engine::Shared<Internet::Data::ItemAddInfo> Earned;   // by the cleared rooms; paid when the run ends
+  engine::Shared<Internet::Data::BattleResult> Result;  // of the latest run, for a report that is repeated
 
   DESCRIBED(Account)
 };

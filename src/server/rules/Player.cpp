@@ -20,7 +20,7 @@ constexpr BUSINESS_MOD ClosedForGood[] = {BUSINESS_MOD::MAIL, BUSINESS_MOD::RECH
 
 // Enough to try everything in the hub once.
 constexpr std::string_view StartingGoods =
-    "60:202001:1|60:202002:1|70:300003:1|80:1:20000|80:3:50|80:4:2000|80:122001:100|80:222001:100|80:310003:100|"
+    "60:202002:1|70:300003:1|80:1:20000|80:3:50|80:4:2000|80:122001:100|80:222001:100|80:310003:100|"
     "80:110001:30|80:110002:30|80:310002:30|80:5:1|80:9:1|80:10:1|80:320001:40|80:500001:1";
 constexpr auto StartingIdleTime = 2h;
 constexpr int StartingOverflow = 10;
@@ -47,10 +47,18 @@ void BeginEquipment(const Turn& turn) {
   turn.Slots().WeaponSlotStat->SlotLevel = turn.Slots().MaxArmorSlotLevel = 1;
 }
 
+// A start with a wrong clock may have left dates that would keep the player waiting for years.
+void BringBackDates(const Turn& turn) {
+  const auto notBeyond = [](DateTime latest, auto&... dates) { ((dates = std::min(dates, latest)), ...); };
+  PlayerTime& time = *turn.Player().PlayerTime;
+  notBeyond(turn.Now, time.LastStaminaUpdate, turn.Player().YieldStat->PersistOriginTime, turn.Saved.RunStart);
+  notBeyond(NextDay(turn.Now), time.NextDayUpdate, time.InstanceCntUpdate);
+  notBeyond(NextMonday(turn.Now), time.NextWeekUpdate, time.NightmareBossRewardUpdate);
+}
+
 // What does not fit under the level's cap gathers as overflow.
 void RegainStamina(const Turn& turn) {
   DateTime& since = turn.Player().PlayerTime->LastStaminaUpdate;
-  if (turn.Now < since) since = turn.Now;
   const int64_t points = (turn.Now - since) / TimePerStamina;
   since = since + points * TimePerStamina;
 
@@ -82,6 +90,18 @@ void OpenChipSlots(const Turn& turn) {
   turn.Player().HintState->BioChipMainSlotHintState->Data->resize(open, true);
 }
 
+// The nightmare's card has no way to take its mark away, so it gets none.
+void MarkNewChallenges(const Turn& turn, int level) {
+  auto& isNew = *turn.Player().HintState->ChallengeHintState->Data;
+  for (const auto& row : *turn.Tables.ChallengeConfig) {
+    if (row->InstanceType == static_cast<int>(INSTANCE_TYPE::NIGHTMARE_BOSS)) {
+      isNew.Remove(row->InstanceID);
+    } else if (level >= row->LV) {
+      isNew.TryAdd(row->InstanceID, true);
+    }
+  }
+}
+
 }  // namespace
 
 void BeginAccount(const Turn& turn) {
@@ -101,6 +121,7 @@ void BeginAccount(const Turn& turn) {
 }
 
 void SettleTime(const Turn& turn) {
+  BringBackDates(turn);
   RegainStamina(turn);
   PlayerTime& time = *turn.Player().PlayerTime;
   if (turn.Now >= time.NextWeekUpdate) {
@@ -124,9 +145,7 @@ void Derive(const Turn& turn) {
   }
   OpenSystems(turn);
   OpenChipSlots(turn);
-  for (const auto& row : *turn.Tables.ChallengeConfig) {
-    if (level >= row->LV) turn.Player().HintState->ChallengeHintState->Data->TryAdd(row->InstanceID, true);
-  }
+  MarkNewChallenges(turn, level);
   DeriveResonances(turn);
 }
 
@@ -176,7 +195,7 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
 DESCRIBE(Account) {
   using A = Account;
   type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::HasFought,
-              &A::RunStart, &A::Room, &A::Earned>();
+              &A::RunStart, &A::Room, &A::Earned, &A::Result>();
 }
 
 }  // namespace Server

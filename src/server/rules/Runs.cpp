@@ -24,6 +24,9 @@ namespace {
 // Two of them pay for an active skill. They are used up in the battle, and never reach the bag.
 constexpr int EnergyBlock = 6, EnergyOfARoom = 2, SummonsWithEnergy = 30;
 
+// What a player's first run brings, however it ends: the client's guide begins with it.
+constexpr std::string_view FirstSpoils = "60:202001:1";
+
 Course RunningCourse(const Turn& turn) {
   Require(turn.Saved.IsRunning, Data::ERR_OPERATION_FORBIDDEN);
   return Course::Of(turn, turn.Chapters().CurrentChapterId);
@@ -63,8 +66,9 @@ void BeginRun(const Turn& turn, const Course& course) {
   state.CurrentLevelIdx = course.Rooms ? 0 : 1;
   turn.Saved.IsRunning = true;
   turn.Saved.HasFought = false;
-  turn.Saved.RunStart = turn.Now;
-  turn.Saved.Earned = Share(Blank<ItemAddInfo>());
+  const bool isFirst = std::exchange(turn.Saved.RunStart, turn.Now) == DateTime();
+  turn.Saved.Earned = Share(isFirst ? turn.Goods(FirstSpoils) : Blank<ItemAddInfo>());
+  turn.Saved.Result = nullptr;
 }
 
 // The client passes through the archived room without a fight, and reports it won.
@@ -211,6 +215,25 @@ BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bo
   return offer;
 }
 
+BattleResult Judge(const Turn& turn, const BattleEnd& report) {
+  const Course course = RunningCourse(turn);
+  auto result = Blank<BattleResult>();
+  turn.Chapters().CurrentClientBattleStats = Share(OrEmpty(report.ClientBattleStats));
+  if (report.Succeed && turn.Saved.Room) ClearRoom(turn, course, result);
+
+  const bool won = turn.Chapters().CurrentLevelIdx > course.LastRoom;
+  result.ChapterFinished = won || !report.Succeed;
+  if (result.ChapterFinished) {
+    if (course.Kind == CHAPTER_TYPE::NIGHTMARE_BOSS) ScoreNightmare(turn, course, report, result);
+    result.IsFirstComplete = won && Complete(turn, course);
+    result.InfinityCurTimeSpendSec = SecondsOfRun(turn);
+    *result.Drops = EndRun(turn);
+    Derive(turn);
+    turn.Saved.Result = Share(result);
+  }
+  return result;
+}
+
 }  // namespace
 
 ChapterInfo Serve(const Turn& turn, const EnterChapter& request) {
@@ -241,22 +264,10 @@ LevelInfo Serve(const Turn& turn, const EnterLevel& request) {
   return *room;
 }
 
-// A won report counts once for the room that was entered, however often it comes.
+// A won report counts once for the room that was entered, however often it comes, and so does the last one of a run.
 BattleResult Serve(const Turn& turn, const BattleEnd& report) {
-  const Course course = RunningCourse(turn);
-  auto result = Blank<BattleResult>();
-  turn.Chapters().CurrentClientBattleStats = Share(OrEmpty(report.ClientBattleStats));
-  if (report.Succeed && turn.Saved.Room) ClearRoom(turn, course, result);
-
-  const bool won = turn.Chapters().CurrentLevelIdx > course.LastRoom;
-  result.ChapterFinished = won || !report.Succeed;
-  if (result.ChapterFinished) {
-    if (course.Kind == CHAPTER_TYPE::NIGHTMARE_BOSS) ScoreNightmare(turn, course, report, result);
-    result.IsFirstComplete = won && Complete(turn, course);
-    result.InfinityCurTimeSpendSec = SecondsOfRun(turn);
-    *result.Drops = EndRun(turn);
-    Derive(turn);
-  }
+  const bool isRepeated = !turn.Saved.IsRunning && turn.Saved.Result;
+  BattleResult result = isRepeated ? *turn.Saved.Result : Judge(turn, report);
   result.ChapterState = turn.Player().ChapterState;
   result.BossFightInfo = turn.Player().BossFightInfo;
   result.PlayerLevel = turn.Level();

@@ -19,6 +19,9 @@ using Quillet::Stream;
 
 namespace {
 
+constexpr size_t MostStrangers = 64;
+constexpr size_t LargestPost = 256 * 1024, LargestFrame = 64 * 1024;
+
 // One handler type for all operations, so that each is compiled once.
 struct Completion {
   std::function<void(Stream::Error, size_t)> Call;
@@ -29,6 +32,7 @@ class Peer;
 
 struct Hub {
   ServerWire::Listener Listener;
+  std::vector<std::shared_ptr<Peer>> Strangers;  // the oldest first
   std::map<int, std::shared_ptr<Peer>> Lines;
   std::vector<std::shared_ptr<Peer>> KeptWaiting;
   int LastLine = 0;
@@ -38,10 +42,24 @@ struct Hub {
 // One accepted socket: an HTTP call, or a line over WebSocket or bare TCP.
 class Peer : public std::enable_shared_from_this<Peer> {
  public:
-  Peer(Hub& hub, Stream::Socket socket) : hub_(hub), socket_(std::move(socket)), pause_(socket_.get_executor()) {
+  Peer(Hub& hub, Stream::Socket socket)
+      : hub_(hub), socket_(std::move(socket)), limit_(socket_.get_executor()), pause_(socket_.get_executor()) {
     socket_.binary(true);
     socket_.auto_fragment(false);
+    socket_.read_message_max(LargestFrame);
+    call_.body_limit(LargestPost);
   }
+
+  void Arrive(std::chrono::milliseconds patience) {
+    hub_.Strangers.push_back(shared_from_this());
+    if (hub_.Strangers.size() > MostStrangers) std::shared_ptr(hub_.Strangers.front())->End();
+    limit_.expires_after(patience);
+    limit_.async_wait([guest = weak_from_this()](Stream::Error) {
+      const auto self = guest.lock();
+      if (self && std::ranges::count(self->hub_.Strangers, self) > 0) self->End();
+    });
+  }
+  void Admit() { std::erase(hub_.Strangers, shared_from_this()); }
 
   void ServeWeb(asio::ssl::context* tls) { tls ? Raw().AcceptTls(*tls, Then(&Peer::ReadRequest)) : ReadRequest(); }
 
@@ -77,23 +95,36 @@ class Peer : public std::enable_shared_from_this<Peer> {
     return {[this, self = shared_from_this(), step](Stream::Error error, size_t size) {
       transferred_ = size;
       saidFarewell_ |= error == websocket::error::closed;
-      error ? End() : (this->*step)();
+      if (error || !engine::Guard([&] { (this->*step)(); }, "in a call to the server")) End();
     }};
   }
 
-  void ReadRequest() { http::async_read(Raw(), buffer_, request_, Then(&Peer::OnRequest)); }
+  void ReadRequest() { http::async_read(Raw(), buffer_, call_, Then(&Peer::OnRequest)); }
 
   void OnRequest() {
-    isWeb_ = websocket::is_upgrade(request_) && request_.target() == "/ws";
-    if (isWeb_) return socket_.async_accept(request_, Then(&Peer::OpenLine));
+    const auto& request = call_.get();
+    if (!IsForUs(request[http::field::host])) return Answer({"421 misdirected request", 421});
+    isWeb_ = websocket::is_upgrade(request) && request.target() == "/ws";
+    if (isWeb_) return socket_.async_accept(request, Then(&Peer::OpenLine));
     const std::optional<HttpAnswer> answer =
-        request_.method() == http::verb::post
-            ? hub_.Listener.Post(request_.target(), request_[http::field::content_type], request_.body())
-            : hub_.Listener.Get(request_.target());
-    if (!answer) return hub_.KeptWaiting.push_back(shared_from_this());
+        request.method() == http::verb::post
+            ? hub_.Listener.Post(request.target(), request[http::field::content_type], request.body())
+            : hub_.Listener.Get(request.target());
+    if (answer) return Answer(*answer);
+    hub_.KeptWaiting.push_back(shared_from_this());
+    Admit();
+  }
+
+  // A web page can give a name of its own this machine's address, and then reads what it is answered.
+  static bool IsForUs(std::string_view host) {
+    const std::string_view name = host.substr(0, host.find(':'));
+    return name == "127.0.0.1" || name == "localhost";
+  }
+
+  void Answer(const HttpAnswer& answer) {
     const std::string header =
-        engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n", answer->Status, answer->Body.size());
-    Send(answer->Status == 0 ? answer->Body : header + answer->Body, {});
+        engine::Format("HTTP/1.1 {0} Answer\r\nContent-Length: {1}\r\n\r\n", answer.Status, answer.Body.size());
+    Send(answer.Status == 0 ? answer.Body : header + answer.Body, {});
     Drop();
   }
 
@@ -136,6 +167,7 @@ class Peer : public std::enable_shared_from_this<Peer> {
 
   void End() {
     const auto self = shared_from_this();
+    std::erase(hub_.Strangers, self);
     Raw().Close();
     if (hub_.Lines.erase(line_) == 0) return;
     hub_.Listener.Closed(line_, saidFarewell_ ? std::optional<int>(socket_.reason().code) : std::nullopt);
@@ -143,9 +175,9 @@ class Peer : public std::enable_shared_from_this<Peer> {
 
   Hub& hub_;
   websocket::stream<Stream, false> socket_;
-  asio::steady_timer pause_;
+  asio::steady_timer limit_, pause_;
   boost::beast::flat_buffer buffer_;
-  http::request<http::string_body> request_;
+  http::request_parser<http::string_body> call_;
   Quillet::QuilletScanner scanner_;
   std::deque<std::function<void()>> steps_;
   size_t transferred_ = 0;
@@ -161,17 +193,19 @@ class ServerWire::Sockets {
  public:
   using Acceptor = asio::basic_socket_acceptor<tcp, Stream::executor_type>;
 
-  Sockets(Listener listener, const ServerCertificate* certificate) : hub_{std::move(listener)} {
-    if (certificate) {
+  Sockets(Listener listener, const Settings& settings) : hub_{std::move(listener)}, patience_(settings.Patience) {
+    if (const ServerCertificate* certificate = settings.Certificate) {
       tls_.emplace(asio::ssl::context::tls_server);
       tls_->use_certificate_chain(asio::buffer(certificate->CertificatePem));
       tls_->use_private_key(asio::buffer(certificate->KeyPem), asio::ssl::context::pem);
     }
-    for (Acceptor* acceptor : {&web_, &bare_}) {
-      acceptor->set_option(tcp::socket::receive_buffer_size(ReceiveBufferSize));
-      Accept(*acceptor);
-    }
+    Open(web_);
+    if (settings.TakesTcp) Open(bare_);
     if (hub_.Listener.EverySecond) Tick();
+  }
+
+  // Not before the listener can reach this.
+  void Start() {
     thread_ = std::thread([this] {
       while (!engine::Guard([this] { context_.run(); }, "in the server")) {
       }
@@ -204,13 +238,28 @@ class ServerWire::Sockets {
   // Small, so that a client soon feels it when the server stops reading.
   static constexpr int ReceiveBufferSize = 128 * 1024;
 
+  void Open(Acceptor& acceptor) {
+    acceptor = Acceptor(context_, {asio::ip::address_v4::loopback(), 0});
+    acceptor.set_option(tcp::socket::receive_buffer_size(ReceiveBufferSize));
+    Accept(acceptor);
+  }
+
   void Accept(Acceptor& acceptor) {
     acceptor.async_accept([this, &acceptor](Stream::Error error, Stream::Socket socket) {
-      if (error) return;
-      const auto peer = std::make_shared<Peer>(hub_, std::move(socket));
-      &acceptor == &web_ ? peer->ServeWeb(tls_ ? &*tls_ : nullptr) : peer->OpenLine();
+      if (error == asio::error::operation_aborted) return;
+      if (error) return AcceptLater(acceptor, error);
       Accept(acceptor);
+      const auto peer = std::make_shared<Peer>(hub_, std::move(socket));
+      peer->Arrive(patience_);
+      &acceptor == &web_ ? peer->ServeWeb(tls_ ? &*tls_ : nullptr) : peer->OpenLine();
     });
+  }
+
+  // The game itself may have opened too many files for the moment.
+  void AcceptLater(Acceptor& acceptor, Stream::Error error) {
+    engine::Log::Warning("The server cannot take a call: {0}", error.message());
+    const auto pause = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(1));
+    pause->async_wait([this, &acceptor, pause](Stream::Error) { Accept(acceptor); });
   }
 
   void Tick() {
@@ -226,18 +275,21 @@ class ServerWire::Sockets {
   asio::steady_timer tick_{context_};
   std::optional<asio::ssl::context> tls_;
   Hub hub_;
-  Acceptor web_{context_, {asio::ip::address_v4::loopback(), 0}};
-  Acceptor bare_{context_, {asio::ip::address_v4::loopback(), 0}};
+  const std::chrono::milliseconds patience_;
+  Acceptor web_{context_}, bare_{context_};
   std::thread thread_;
 };
 
-ServerWire::ServerWire(Listener listener, const ServerCertificate* certificate)
-    : sockets_(std::make_unique<Sockets>(std::move(listener), certificate)) {}
+ServerWire::ServerWire(Listener listener, const Settings& settings)
+    : sockets_(std::make_unique<Sockets>(std::move(listener), settings)) {
+  sockets_->Start();
+}
 ServerWire::~ServerWire() = default;
 
 uint16_t ServerWire::WebPort() const { return sockets_->WebPort(); }
 uint16_t ServerWire::TcpPort() const { return sockets_->TcpPort(); }
 
+void ServerWire::Admit(int line) { sockets_->WithLine(line, &Peer::Admit); }
 void ServerWire::Send(int line, std::string bytes, Pacing pacing) {
   sockets_->WithLine(line, [bytes = std::move(bytes), pacing](Peer& peer) { peer.Send(bytes, pacing); });
 }

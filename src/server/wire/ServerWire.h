@@ -28,11 +28,20 @@ struct Pacing {
   std::chrono::milliseconds Pause{0};
 };
 
-// A server's sockets on loopback, served by a thread of their own: HTTP and WebSocket on one port, and bare
-// TCP on another. It knows bytes only. A game connection is a "line"; lines are numbered from 1.
+// A server's sockets on loopback, served by a thread of their own: HTTP and WebSocket on one port, and where that is
+// asked for, bare TCP on another. It knows bytes only. A game connection is a "line"; lines are numbered from 1.
+//
+// Any program and any web page of the machine can call. So a caller has little time and little room, and only the
+// newest few are heard, until its line is admitted.
 class ServerWire {
  public:
   static constexpr int Newest = 0;
+
+  struct Settings {
+    const ServerCertificate* Certificate = nullptr;  // HTTP and WebSocket then go over TLS
+    bool TakesTcp = false;
+    std::chrono::milliseconds Patience = std::chrono::seconds(10);
+  };
 
   // Called on the server's thread.
   struct Listener {
@@ -48,14 +57,14 @@ class ServerWire {
     std::function<void()> EverySecond;  // optional
   };
 
-  // With a certificate, HTTP and WebSocket go over TLS.
-  ServerWire(Listener listener, const ServerCertificate* certificate = nullptr);
+  ServerWire(Listener listener, const Settings& settings);
   ~ServerWire();
 
   uint16_t WebPort() const;
   uint16_t TcpPort() const;
 
   // For any thread; they happen in the order of the calls, and do nothing to a line that is gone.
+  void Admit(int line);
   void Send(int line, std::string bytes, Pacing pacing = {});
   // After what was sent: with a close frame, or by cutting the line.
   void Close(int line);

@@ -52,6 +52,7 @@ void UIBattleView::RefreshCoin() {
 
 void UIBattleView::RefreshBuff(Ref<GridLayout> grid, Ref<UIBattleBuffTipView> tip) {
   Log::Warning("RefreshBuff:" + grid->Owner().Name());
+  SetActive(tip, false);  // a cell that goes while it is pressed hears of no release
   Widgets::FillRows<UIBattleBuffIconView>(
       grid, BuffSystem::Instance().currentBuff,
       [&](UIBattleBuffIconView& cell, int id) { cell.Show(id, getBuffView->SkillIcons.At(id), tip); });

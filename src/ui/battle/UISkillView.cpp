@@ -122,7 +122,10 @@ void UISpBarCtrl::SpDown(float amount) {
   spValue = std::min(sp, maxSpValue);
 }
 
-void UISpBarCtrl::Show(float sp) { spBar->SetValue(maxSpValue == 0 ? 0 : sp / maxSpValue); }
+void UISpBarCtrl::Show(float sp) {
+  spBar->SetValue(maxSpValue == 0 ? 0 : sp / maxSpValue);
+  SetText(spText, RoundHalfEven(std::min(sp, maxSpValue)));
+}
 
 DESCRIBE(UISkillView) {
   using V = UISkillView;
@@ -137,7 +140,7 @@ DESCRIBE(UISkillView) {
 DESCRIBE(UISpBarCtrl) {
   using V = UISpBarCtrl;
   type.Inherits<Component>()
-      .Fields<&V::spBar>()
+      .Fields<&V::spBar, &V::spText>()
       .State<&V::spValue, &V::maxSpValue>()
       .Methods<&V::InitData, &V::SpDown>();
 }

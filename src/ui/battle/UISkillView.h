@@ -43,6 +43,7 @@ class UISkillView : public HudView {
 class UISpBarCtrl : public engine::Component {
  public:
   engine::Ref<engine::Slider> spBar;
+  engine::Ref<engine::Label> spText;
 
   float spValue = 0, maxSpValue = 0;
 

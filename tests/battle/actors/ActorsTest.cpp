@@ -272,7 +272,7 @@ TEST_F(Fighters, WhatThePlayerLosesToABullet) {
       {"cool-down", [] { Mecha().PlayerHitCD = 1; }, 0},
       {"invincible", [] { Mecha().SetInvincible(true), Mecha().InvincibleTime = 0.1f; }, 0},
       {"rolling", [] { Mecha().BehaviorState = PlayerBehaviorState::Roll; }, 0},
-      {"dodged", [] { Set(pMissRate, 101); }, 0},
+      {"dodged", [] { Set(pMissRate, 100), GamePropSystem::Prop(pMissRate).upperlimit = 0; }, 0},
       {"armored", [] { Set(DamageDown, 200); }, 10},
       {"cure rate", [] { Mecha().SetCureRate(1.5f); }, 150},
       {"shielded", [] { Mecha().SetCureRate(1.5f), Mecha().Shield()->AddShield(20, 0); }, 80},
@@ -289,6 +289,20 @@ TEST_F(Fighters, WhatThePlayerLosesToABullet) {
     Mecha().BehaviorState = PlayerBehaviorState::Idle;
   }
   EXPECT_EQ(BattleUtils::DamageMgr->AllTakeDamage, 100 + 10 + 150 + 100);
+}
+
+TEST_F(Fighters, NeitherCureRateNorShieldChangesTheHpOfAResumedRun) {
+  Mecha().BattleProperty.HP = 300;
+  Mecha().RecordPlayerHpRate();
+  for (const float hp : {1000, 100}) {
+    Mecha().BattleProperty.HP = hp;
+    Mecha().SetCureRate(2);
+    Mecha().Shield()->AddShield(50, 0);
+    Mecha().SetPlayerHpRate();
+    EXPECT_FLOAT_EQ(Mecha().HP(), 300);
+  }
+  EXPECT_GE(Mecha().Shield()->Value(), 50);
+  EXPECT_EQ(Mecha().HpBar->CurHP, 300);
 }
 
 TEST_F(Fighters, ThePlayersDeathEndsTheBattleOnce) {

@@ -232,8 +232,19 @@ TEST_P(Bestiary, HurtsAPlayerWhoStandsAndCanBeKilled) {
   Advance(1);
 }
 
+TEST_F(BattleTest, TheTurretFiresOnlyAtWhomTheFirstRifleReaches) {
+  constexpr int Turret = 10002;
+  UseShippedMonsters();
+  PlaceMonster({0, 0, 19}, Turret);
+  const auto isHurt = [] { return Mecha().BattleProperty.HP < Mecha().MaxHp(); };
+  PlacePlayer({0, 0, 6});
+  EXPECT_FALSE(PlayUntil(isHurt, 6));
+  PlacePlayer({0, 0, 8});
+  EXPECT_TRUE(PlayUntil(isHurt, 6));
+}
+
 INSTANTIATE_TEST_SUITE_P(Shipped, Bestiary,
-                         testing::Values(10001, 10002, 10003, 10004, 10005, 10007, 20001, 30001, 30002),
+                         testing::Values(10001, 10002, 10003, 10004, 10005, 10007, 20001, 30001, 30002, 30003),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -145,6 +145,16 @@ TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
   Pointing::Release();
   EXPECT_FALSE(Becomes(Roll));
 
+  GameSettings::Instance()->SetBattleRushSensitivity(0);
+  Flick({0, 1});
+  EXPECT_FALSE(Becomes(Roll));
+  GameSettings::Instance()->SetBattleRushSensitivity(2);
+  Push({0, 1});
+  Advance(0.3f);
+  Pointing::Release();
+  EXPECT_TRUE(Becomes(Roll)) << "the slider allows slower flicks";
+  Advance(1);
+
   Mecha().SetRollPoint(0);
   Flick({0, 1});
   EXPECT_FALSE(Becomes(Roll));

@@ -171,6 +171,17 @@ TEST_F(SharedTasks, AStripeGrowsAlongItsWayAndOneParkedEarlyCallsNobody) {
   EXPECT_THAT(-reused->GetTransform().Up(), IsNear(Vector3::Forward));
 }
 
+TEST_F(SharedTasks, AWarningLinePassesOtherMonstersAndEndsAtThePlayer) {
+  PlaceMonster({0, 0, 7});
+  Give("{Class: AIAttackLineList, Time: 1}");
+  Monster->GetTransform().SetPosition({0, 1, 10});
+  Tree->Restart();
+  Step(2);
+  const Ref<LineRenderer> line = Monster->GetComponentInChildren<LineRenderer>();
+  ASSERT_TRUE(line);
+  EXPECT_THAT(line->GetPoint(1).WithY(0), IsNear(Mecha().GetTransform().Position().WithY(0), 1));
+}
+
 TEST_F(SharedTasks, AnAimingLineBouncesBetweenTheWalls) {
   const Ref<LineRenderer> line = SceneObject::Create("Line")->AddComponent<LineRenderer>();
   const Vector3 direction = Vector3{1, 0, 0.1f}.Normalized();

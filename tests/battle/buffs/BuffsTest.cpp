@@ -12,6 +12,7 @@
 #include "data/design/buffs/BuffTables.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/scene/Instantiate.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/battle/DamageEvents.h"
@@ -84,6 +85,26 @@ TEST_F(HeldBuffs, AreListedToldToTheScriptAndTagHits) {
   Buffs().RemoveBuff(2002);
   EXPECT_THAT(Buffs().GetCurrentBuffDamageTag({}), IsEmpty());
   EXPECT_EQ(EvaluateLua("calls"), "+2002+2011+2002-2002");
+}
+
+TEST_F(HeldBuffs, OneThatRemovesItselfAtOnceIsNotListed) {
+  AddLuaScripts({{"main.lua", R"(
+      function AddBuffOne(id)
+        if id == 2002 then Types.BuffSystem.Instance:AddBuff(2011) end
+        if id == 2002 then Types.BuffSystem.Instance:RemoveBuff(id) end
+      end)"}});
+  CallLuaSystem::Instance().Init();
+  for (const int id : {2001, 2002}) Buffs().AddBuff(id);
+  EXPECT_THAT(Buffs().currentBuff, ElementsAre(2001, 2011));
+}
+
+TEST_F(HeldBuffs, SomeNeedAllOfTheirForerunners) {
+  Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(2001)->PrePoseBuffId = "2002|2011";
+  for (const auto& [held, mayBeTaken] :
+       std::map<std::vector<int>, bool>{{{}, false}, {{2002}, false}, {{2011}, false}, {{2011, 2002}, true}}) {
+    Buffs().currentBuff = held;
+    EXPECT_EQ(Buffs().MayBeTaken(2001), mayBeTaken) << held.size();
+  }
 }
 
 TEST_F(HeldBuffs, AnOfflineOfferHasWhatIsLeftAndMayBeTaken) {
@@ -206,6 +227,21 @@ TEST_F(Growth, NpcsOfferOneAfterTheOther) {
   EXPECT_TRUE(PlayUntil([&] { return second->IsChated; }));
   EXPECT_FALSE(second->IsBusinessed);
   EXPECT_EQ(Scripts->Offers, 1);
+}
+
+TEST_F(Growth, ARepairBayRepairsOnceAtTheEdgeOfItsRing) {
+  Scripts->TakesOffers = false;
+  const Ref<NPCActor> bay = PlaceNpc("Monster_RepairBay", {0, 0, 8});
+  const float ring = bay->GetComponentsInChildren<ParticleSystem>().front()->StartSize.Least / 2;
+  const float full = Mecha().MaxHp();
+  Mecha().SetHP(full * 0.1f);
+  PlacePlayer({0, 0, 8 - ring - Mecha().Radius() - 0.1f});
+  Advance(1);
+  EXPECT_NEAR(Mecha().HP(), full * 0.1f, 1);
+
+  PlacePlayer({0, 0, 8 - ring - Mecha().Radius() + 0.1f});
+  EXPECT_TRUE(PlayUntil([&] { return Scripts->Offers == 1; }));
+  EXPECT_NEAR(Mecha().HP(), full * 0.6f, 1);
 }
 
 class BuffEffects : public BattleTest {

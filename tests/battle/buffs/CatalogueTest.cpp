@@ -295,10 +295,11 @@ TEST_F(BuffCatalogue, DashesAndHitsSetOffTheirAttacks) {
 TEST_F(BuffCatalogue, StacksTimersAndShieldsKeepTheirRules) {
   Arm(Rifle);
   const Stats before = Measure();
+  const float reach = Gun().Property.attackRange();
   const Shared<Buff> range = Added(4013, 2);
-  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), 9 * 1.44f);
+  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), reach * 1.44f);
   range->OnRemove(false);
-  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), 9 * 1.2f);
+  EXPECT_FLOAT_EQ(Gun().Property.attackRange(), reach * 1.2f);
   range->OnRemove(true);
 
   const Shared<Buff> alert = Added(2003, 2);
@@ -396,6 +397,7 @@ TEST_F(BuffCatalogue, TheCannonsBuffsShapeItsBlasts) {
          {6026, ""},
          {6027, ""}});
   Advance(1.5f);
+  Random::Replace([] { return 0.5; });  // no hit is critical
   const auto shell = [&] {
     Attack(0.1f);
     Advance(2);
@@ -518,10 +520,13 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   Raise(EnterRoomEvent());
   EXPECT_EQ(Differences(before, measure()), "dashRate ring taken");
   EXPECT_FLOAT_EQ(measure().at("taken"), 96);
+  const auto& running = Battle().ChipsList;
+  const auto sekiro = std::ranges::find_if(running, [](auto& chip) { return chip->GetType().Name == "ChipSekiro"; });
+  ASSERT_NE(sekiro, running.end());
+  EXPECT_EQ(dynamic_cast<ChipSekiro&>(**sekiro).bEBattleRDRRConfig->mCount, 1);
   Raise(BattleClearEvent());
 
   ChipBuffEffectConfig& chips = *StaticDataUtils::Instance()->ChipBuffEffectConfig;
-  EXPECT_EQ(chips.ChipSekiro->bEBattleRDRRConfig->mCount, 1);
   const std::tuple<Shared<ChipBuffEffectBase>, std::string, Stats> cases[] = {
       {chips.ChipGiantKiller, "2|0.5", {{"onNormal", 50}, {"onElite", 200}}},
       {chips.ChipGroundSlaughter, "1.5", {{"onNormal", 150}}},
@@ -564,6 +569,27 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   chips.ChipLifeCell->InitChip("0.5");
   Raise(EnterRoomEvent());
   EXPECT_EQ(Mecha().CureRate(), 1);
+}
+
+TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {
+  Arm(Rifle);
+  const Stats before = Measure();
+  for (const auto& [firstStar, secondStar] : {std::pair{0, 3}, {3, 0}}) {
+    Battle().ChipsList.clear();
+    for (const int id : {300001, 300002, 300003}) {
+      for (const int star : {firstStar, secondStar}) InitChipCustom(ChipSystem::Instance(), id, star, 0);
+    }
+    Raise(EnterRoomEvent());
+    const Stats after = Measure();
+    EXPECT_FLOAT_EQ(after.at("ring") - before.at("ring"), 0.1f + 0.175f);
+    EXPECT_FLOAT_EQ(after.at("dashRate") / before.at("dashRate"), 1.08f * 1.14f);
+    float taken = 0;
+    Raise(FixDamageEvent(100, &Mecha(), true, Target->ID, DamgeType::Default, [&](float value) { taken = value; },
+                         nullptr, {}));
+    EXPECT_FLOAT_EQ(taken, 93);
+    Raise(BattleClearEvent());
+    EXPECT_EQ(Differences(before, Measure()), "");
+  }
 }
 
 }  // namespace

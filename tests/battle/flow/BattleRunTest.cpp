@@ -24,6 +24,7 @@
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "net/game/connection/Client.h"
 #include "net/game/messages/Messages.h"
 #include "scripting/behaviours/LuaBehaviour.h"
 #include "scripting/lua/ScriptsManager.h"
@@ -317,6 +318,19 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
   EXPECT_FALSE(Scripts->Result->Succeed);
   Advance(5);
   EXPECT_EQ(LevelRequests, 6);
+}
+
+TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
+  StartBattle();
+  Net::Client::Instance()->SetIsSkip(false);  // a line that is not connected
+  Failures = 3;
+  ClearRoom();
+  PlacePlayer({0, 0, 21.2f});
+  ASSERT_TRUE(PlayUntil([&] { return LevelRequests == 4; }, 20));
+  Advance(2);
+  EXPECT_FALSE(Scripts->Result);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
+  EXPECT_FALSE(GameHelper::IsGamePause());
 }
 
 TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {

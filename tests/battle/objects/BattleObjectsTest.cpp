@@ -317,15 +317,17 @@ TEST_F(BattleObjects, TheBlizzardAndTheBladesHurtMonstersUntilTheyGo) {
 }
 
 TEST_F(BattleObjects, AZoneHoldsTheRoomUntilThePlayerEnters) {
-  Make<BattleClearTriggerDetect>(
+  const auto zone = Make<BattleClearTriggerDetect>(
       "Components: [BoxCollider: {IsTrigger: true}, BattleClearTriggerDetect: {fillterTypes: [Player]}]");
   PlaceMonster(Spot);
   Actors().IsWait = false;
   Advance(0.2f);
   EXPECT_TRUE(Actors().IsWait);
+  EXPECT_TRUE(zone->IsActiveAndEnabled());
   PlacePlayer(Spot);
   Advance(0.1f);
   EXPECT_FALSE(Actors().IsWait);
+  EXPECT_FALSE(zone->IsActiveAndEnabled());
 }
 
 TEST_F(BattleObjects, AGuideZoneMovesThePlayerEachTimeAndTellsOnce) {

@@ -137,11 +137,15 @@ TEST_F(Skills, TheFanHitsLikeTheWeaponButHarder) {
   EXPECT_GT(Loss(monster), 0);
 }
 
-TEST_F(Skills, TheOrbitalStrikeMovesOnWaitsAndEndsWithTheRoom) {
+TEST_F(Skills, TheOrbitalStrikeIsAnnouncedMovesOnWaitsAndEndsWithTheRoom) {
   EnterWith(Laser);
   const Ref<AIActor> first = Dummy({0, 0, 7}), second = Dummy({4, 0, 12});
   ASSERT_TRUE(System().ReleaseActiveSkill());
-  Advance(0.6f);
+  Advance(0.5f);
+  EXPECT_EQ(CountOf("OrbitalMarker"), 1);
+  EXPECT_EQ(CountOf("OrbitalStrike"), 0);
+  Advance(0.8f);
+  EXPECT_EQ(CountOf("OrbitalMarker"), 0);
   EXPECT_GT(Loss(first), 0);
   EXPECT_EQ(Loss(second), 0);
   Kill(first);

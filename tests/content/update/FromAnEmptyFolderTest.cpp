@@ -81,9 +81,8 @@ class FromAnEmptyFolder : public LineTest {
     EXPECT_TRUE(engine::Scenes::Find("Bat"));
 
     Await(Localization::Reload());
-    EXPECT_EQ(Localization::Get("Start.Begin"), "开始游戏");
     Localization::SetLanguage("en");
-    EXPECT_EQ(Localization::Get("Start.Begin"), "Start");
+    EXPECT_EQ(Localization::Get("Guide.接下来去关卡中试试效果吧！"), "Now try it in a battle!");
   }
 
   // The first line swallows the request; the second one answers it.

@@ -70,6 +70,35 @@ TEST_F(BundleUpdate, OnlyWhatIsMissingOrChangedIsFetched) {
   EXPECT_THAT(Outdated(), IsEmpty());
 }
 
+TEST_F(BundleUpdate, ATruncatedBundleIsFetchedAgain) {
+  Service.Publish("a", "whole");
+  ASSERT_TRUE(Update());
+  Files::Write(Folder / "a", "who");
+  EXPECT_TRUE(Update());
+  EXPECT_THAT(Installed(), ElementsAre("a=whole"));
+}
+
+TEST_F(BundleUpdate, ABundlesNameMayBecomeAFolderAndBack) {
+  for (const char* name : {"ui", "fx/a", "fx/deep/b", "kept"}) Service.Publish(name, name);
+  ASSERT_TRUE(Update());
+  StandInGame later;
+  OvarinAssetServer::SetServerUrl(later.HttpAddr());
+  for (const char* name : {"ui/deep/b", "ui/c", "fx"}) later.Bundles().Publish(name, name);
+  EXPECT_TRUE(Update());
+  EXPECT_THAT(Installed(), UnorderedElementsAre("ui/deep/b=ui/deep/b", "ui/c=ui/c", "fx=fx", "kept=kept"));
+  EXPECT_THAT(Outdated(), IsEmpty());
+}
+
+TEST_F(BundleUpdate, AnAddressMayComeWithoutEscapes) {
+  const std::pair<const char*, const char*> cases[] = {{"http://h/a b?c=d&e#f", "http://h/a%20b?c=d&e#f"},
+                                                       {"http://h/a%20b", "http://h/a%20b"},
+                                                       {"http://h/50% {装}", "http://h/50%25%20%7B%E8%A3%85%7D"}};
+  for (const auto& [answer, url] : cases) {
+    Server.Accounts().Answer("asset/geturl", {answer});
+    EXPECT_EQ(Await(OvarinAssetServer::GetDownloadUrl({"1.0.0", "a"})), url);
+  }
+}
+
 TEST_F(BundleUpdate, ABadTransferLeavesTheOldBundleAndItsRecord) {
   Service.Publish("a", "old");
   ASSERT_TRUE(Update());
@@ -133,6 +162,7 @@ TEST_F(BundleUpdate, ABadListOrAddressIsRefusedAndNoFolderIsDeleted) {
        {"", ".", "..", "../x", "a/../../x", "/tmp/x", "a/", "a/..", "a\\u0000b", "a.ovarindownload"}) {
     lists.push_back(Format(R"([{{"name":"{0}"}}])", name));
   }
+  lists.push_back(R"([{"name":"ui/deep/b"},{"name":"ui"}])");
   for (const std::string& list : lists) {
     Service.Answer("asset/list/1.0.0", HttpAnswer{list});
     EXPECT_FALSE(Await(Downloader::GetDownloadList("1.0.0")).Status) << list.substr(0, 60);

@@ -1,11 +1,15 @@
 #include "engine/audio/Audio.h"
 
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
 #include <sndfile.h>
 
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioPlayer.h"
 #include "engine/audio/OpenAlOutput.h"
+#include "engine/base/async/Threads.h"
 #include "engine/base/system/Files.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scenes.h"
@@ -16,6 +20,28 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
+
+namespace {
+
+bool isUnplugged = false;
+
+template <class F>
+F* RealCall(const char* name) {
+  return reinterpret_cast<F*>(dlsym(RTLD_NEXT, name));
+}
+
+}  // namespace
+
+// These stand before OpenAL's own, and tell the engine that its device was unplugged.
+extern "C" {
+void alcGetIntegerv(ALCdevice* device, ALCenum parameter, ALCsizei size, ALCint* values) {
+  RealCall<decltype(alcGetIntegerv)>("alcGetIntegerv")(device, parameter, size, values);
+  if (parameter == ALC_CONNECTED && isUnplugged) *values = ALC_FALSE;
+}
+ALCdevice* alcLoopbackOpenDeviceSOFT(const ALCchar* name) {
+  return isUnplugged ? nullptr : RealCall<ALCdevice*(const ALCchar*)>("alcLoopbackOpenDeviceSOFT")(name);
+}
+}
 
 namespace {
 
@@ -98,7 +124,7 @@ TEST_F(AudioTest, AOneShotAtAPlaceFadesWithDistanceAndTidiesUp) {
 }
 
 TEST_F(AudioTest, SoundFilesAreRead) {
-  const Samples tone = Beep->Decode();
+  const Samples tone = Beep->GetDecoder()();
   const std::pair<std::string, int> formats[] = {{"a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16},
                                                  {"a.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS},
                                                  {"a.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III}};
@@ -110,7 +136,7 @@ TEST_F(AudioTest, SoundFilesAreRead) {
     Sandbox::AddContent({{name, Files::Read(App.UserFolder() / name)}});
     const Ref<AudioClip> clip = Assets::Load<AudioClip>(name);
     EXPECT_NEAR(clip->Length(), 1, 0.06) << name;
-    EXPECT_NEAR(Peak(clip->Decode()), 0.5f, 0.05) << name;
+    EXPECT_NEAR(Peak(clip->GetDecoder()()), 0.5f, 0.05) << name;
   }
   Sandbox::AddContent({{"broken.wav", "RIFF and nothing more"}});
   EXPECT_FALSE(Assets::Load<AudioClip>("broken.wav"));
@@ -139,6 +165,85 @@ TEST_F(AudioTest, TheDevicePlaysWhatTheEngineSays) {
 
   Player->Stop();
   EXPECT_LT(Peak(listen(), 1), 0.001f);
+}
+
+TEST_F(AudioTest, ADeviceThatWasGoneIsHeardAgain) {
+  auto output = OpenAlOutput::OpenRecorder();
+  OpenAlOutput& recorder = *output;
+  Audio::SetOutput(std::move(output));
+  Player->Loop = true;
+  Step();
+  isUnplugged = true;
+  Advance(5);
+  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("sound device is gone")));
+  isUnplugged = false;
+  Advance(2);
+  recorder.Record(0.05f);
+  EXPECT_GT(Peak(recorder.Record(0.05f)), 0.01f);
+}
+
+// How often the wave goes up through 0 in that second of the left side.
+int FrequencyAt(const Samples& samples, float second) {
+  const auto at = [&](int frame) { return samples.Values[frame * samples.Channels]; };
+  const int start = static_cast<int>(second * samples.Rate) + samples.Rate / 10;
+  int rises = 0;
+  for (int frame = start; frame < start + samples.Rate * 8 / 10; ++frame) rises += at(frame) < 0 && at(frame + 1) >= 0;
+  return RoundHalfUp(rises / 0.8);
+}
+
+TEST_F(AudioTest, ASongPlaysItsNotesAndItsChords) {
+  Sandbox::AddContent({{"Song.wav.asset", R"({Class: SongClip, Beat: 1, Sections: [Am, Eb7], Voices: [
+    {Wave: Sine, Lowest: c4, Notes: [a4 _ f#4 . r R 1 2, bb4 3 4 5]}]})"}});
+  const Ref<AudioClip> song = Assets::Load<AudioClip>("Song.wav");
+  const Samples samples = song->GetDecoder()();
+  EXPECT_EQ(song->Length(), 16);
+  EXPECT_EQ(samples.Values.size(), 16u * samples.Rate * samples.Channels);
+  // The last: bb4, and of eb4 g4 bb4 db5 counted from c#4 (the seventh) on, the third to the fifth.
+  const int expected[] = {440, 440, 370, 0, 440, 880, 262, 330, 466, 392, 466, 554, 466, 392, 466, 554};
+  for (int beat = 0; beat < 16; ++beat) EXPECT_NEAR(FrequencyAt(samples, beat), expected[beat], 3) << beat;
+}
+
+TEST_F(AudioTest, AMistakeInASongIsReportedAndItIsSilent) {
+  const std::string cases[] = {"[H], Voices: [Notes: [c4]]", "[Cmaj], Voices: [Notes: [c4]]",
+                               "[C], Voices: [Notes: [x]]",  "[C], Voices: [Notes: ['']]",
+                               "[C], Voices: [Volume: 1]",   "[C], Beat: 0"};
+  for (const std::string& song : cases) {
+    static int count = 0;
+    const std::string name = Format("Song{0}.wav", ++count);
+    Sandbox::AddContent({{name + ".asset", "{Class: SongClip, Sections: " + song + "}"}});
+    EXPECT_EQ(Assets::Load<AudioClip>(name)->Length(), 0) << song;
+    EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr(name.substr(0, 5)))) << song;
+  }
+}
+
+TEST_F(AudioTest, NoFrameWaitsForALongClip) {
+  for (const char* name : {"A", "B"}) {
+    Sandbox::AddContent({{Format("{0}.wav.asset", name),
+                          "{Class: SongClip, Beat: 1, Sections: [C C], Voices: [{Notes: [c4 . . .]}]}"}});
+  }
+  auto output = OpenAlOutput::OpenRecorder();
+  ASSERT_TRUE(output);
+  OpenAlOutput& recorder = *output;
+  Audio::SetOutput(std::move(output));
+  Mixer->SetFloat("Music", 0);
+  Player->Loop = true;
+  const auto play = [&](const char* name) {
+    Player->Clip = Assets::Load<AudioClip>(name);
+    Player->Play();
+    Step();
+    recorder.Record(0.05f);  // changes are faded in
+    EXPECT_LT(Peak(recorder.Record(0.05f)), 0.001f);
+  };
+  const auto finish = [&] {
+    Workers::WaitUntilIdle();
+    Step(60);
+    return Peak(recorder.Record(0.5f));
+  };
+  play("A.wav");
+  EXPECT_GT(finish(), 0.1f) << "it begins with its beginning, though that is late";
+  play("B.wav");
+  Player->Clip->Destroy();
+  EXPECT_LT(finish(), 0.001f);
 }
 
 TEST_F(AudioTest, NoDeviceIsOneLineAndNoError) {

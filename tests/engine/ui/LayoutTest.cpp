@@ -58,6 +58,11 @@ TEST_F(UiLayoutTest, AGridFillsRowsOrColumns) {
     Children: [{Name: A, Components: [Image]}, {Name: B, Components: [Image]}, {Name: C, Components: [Image]}])");
   EXPECT_EQ(BoxOf("Grid/B"), "110 120 100 100");
   EXPECT_EQ(BoxOf("Grid/C"), "0 0 100 100");
+  Get<GridLayout>("Grid").SetAlignment(Alignment::Top);
+  Step();
+  EXPECT_EQ(BoxOf("Grid/B"), "110 120 100 100");
+  EXPECT_EQ(BoxOf("Grid/C"), "55 0 100 100");
+  Get<GridLayout>("Grid").SetAlignment(Alignment::TopLeft);
   Get<GridLayout>("Grid").SetRows(2);
   Step();
   EXPECT_EQ(BoxOf("Grid/B"), "0 0 100 100");

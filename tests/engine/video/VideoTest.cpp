@@ -96,9 +96,14 @@ TEST_F(VideoTest, ANoticeMayDestroyThePlayer) {
 // Ramp.mp4: 30 frames at 10 a second, with a tone. Red is 8/255 times the frame's number, and the top half is green.
 TEST_F(VideoTest, DecodesAnMp4WithItsSound) {
   const std::string file = Files::Read(Application::Settings().DataPath / "../tests/engine/video/Ramp.mp4");
-  Sandbox::AddContent({{"Ramp.mp4", file}, {"Cut.mp4", file.substr(0, 500)}});
-  EXPECT_FALSE(Assets::Load<VideoClip>("Cut.mp4"));
-  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("Cut.mp4")));
+  std::string flat = file;
+  constexpr size_t WidthInSample = 28;
+  flat.replace(flat.find("avc1", flat.find("stsd")) + WidthInSample, 2, 2, '\0');
+  Sandbox::AddContent({{"Ramp.mp4", file}, {"Cut.mp4", file.substr(0, 500)}, {"Flat.mp4", flat}});
+  for (const char* name : {"Cut.mp4", "Flat.mp4"}) {
+    EXPECT_FALSE(Assets::Load<VideoClip>(name));
+    EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr(name)));
+  }
 
   Player->SetClip(Assets::Load<VideoClip>("Ramp.mp4"));
   EXPECT_EQ(Player->Clip()->FrameCount(), 30);
@@ -111,7 +116,7 @@ TEST_F(VideoTest, DecodesAnMp4WithItsSound) {
   }
   EXPECT_LT(Shown(0).g, 0.1f);
   EXPECT_GT(Shown(31).g, 0.9f);
-  const Samples sound = Player->Clip()->Sound->Decode();
+  const Samples sound = Player->Clip()->Sound->GetDecoder()();
   EXPECT_NEAR(sound.Values.size() / 2.0 / sound.Rate, 3, 0.2);
   EXPECT_GT(std::ranges::max(sound.Values), 2000);
   Player->Stop();

@@ -28,6 +28,7 @@ TEST_F(ErrorLogsTest, ErrorsOfAnyThreadLandInTheFileOfTheirSecond) {
             "[time]:2026-03-01 09:02:03\r\n[type]:Error\r\n[exception message]:one\r\n[stack Trace]:\r\n"
             "[time]:2026-03-01 09:02:03\r\n[type]:Exception\r\n[exception message]:two\r\n[stack Trace]:here\r\n");
   EXPECT_THAT(Files::Read(folder / "2026_03_01_09_02_04.log"), testing::HasSubstr("three"));
+  EXPECT_EQ(status(folder).permissions(), std::filesystem::perms::owner_all);
 }
 
 TEST_F(ErrorLogsTest, AFolderThatCannotBeMadeCausesNoFurtherError) {

@@ -253,7 +253,7 @@ TEST_F(UpgradesTest, AReformCostsTheNextStepAndATuningItsOwn) {
   EXPECT_EQ(GetArmorTuningExpend(armor.Id), (ItemCost{alloy, 2}));
   EXPECT_EQ(GetArmorDecomposeItemNum(armor), (ItemCost{alloy, 3}));
   EXPECT_TRUE(CanArmorTuning(armor.Id) && !CanArmorReform(armor.Id));
-  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 1, 2, PropNameType::MaxHp), FieldsAre(240, 24, 30));
+  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 1, 2, PropNameType::MaxHp), FieldsAre(240, 60, 30));
   EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 1, 2, PropNameType::Attack), FieldsAre(0, 0, 0));
   EXPECT_EQ(GetArmorSubPropUpgradeValue(armor, "生命"), 15);
   LocalData().ArmorSubPropConfig->GetInfo(3)->PropText = "攻击:4";
@@ -270,7 +270,7 @@ TEST_F(UpgradesTest, APreviewHasAsManySubPropertiesAsItsQuality) {
   const Shared<Server::Armor> green = GetPreviewArmor(*LocalData().ArmorConfig->GetInfo(202001));
   EXPECT_THAT(std::tie(green->Id, green->Quality, green->ArmorType), FieldsAre(-1, Server::QUALITY::GREEN, BODY));
   ASSERT_THAT(*green->MainProps, SizeIs(1));
-  EXPECT_EQ(FindPropFromList(*green->MainProps, PropNameType::MaxHp)->UpgradeValue, 24);
+  EXPECT_EQ(FindPropFromList(*green->MainProps, PropNameType::MaxHp)->UpgradeValue, 60);
   ASSERT_THAT(*green->SubProps, SizeIs(1));
   EXPECT_EQ(FindPropFromList(*green->SubProps, PropNameType::pCritRate)->BaseValue, 1);
   Vantrel::Data::Model::ArmorData blue = *LocalData().ArmorConfig->GetInfo(203001);

@@ -150,6 +150,13 @@ std::string Pilot::Outcome::ToString() const {
                 : Format("lost chapter {0} in room {1}, {2:F0} s", Chapter, Room, Seconds);
 }
 
+std::string Pilot::Outcome::RoomsToString() const {
+  std::vector<std::string> costs;
+  for (const auto& [room, cost] : Rooms)
+    costs.push_back(Format("{0}: {1:F0} s -{2:F0} %", room, cost.Seconds, cost.HpShare * 100));
+  return Text::Join(costs, ", ");
+}
+
 void Pilot::StartFromHub() { flight_ = StartRoutine(Play(true)); }
 void Pilot::Fly() { flight_ = StartRoutine(Play(false)); }
 
@@ -164,7 +171,8 @@ Routine Pilot::Play(bool fromHub) {
     co_await PlayBattle();
     co_await ReturnHome();
     outcome_.IsBackHome = true;
-    Log::Info("The pilot had {0:F0} % of its HP left", outcome_.HpShare * 100);
+    Log::Info("The pilot had {0:F0} % of its HP left. Its rooms: {1}", outcome_.HpShare * 100,
+              outcome_.RoomsToString());
     if (Quits) std::puts(("Pilot: " + outcome_.ToString()).c_str());
   } catch (const std::exception& error) {
     Log::Error("Pilot: {0}", error.what());
@@ -218,10 +226,21 @@ Routine Pilot::PlayBattle() {
     ExpectProgress(Format("in room {0}: the machine is in {1}, GrowState is {2}, the enemies have {3:F0} HP{4}",
                           outcome_.Room, BattleMgr->GetCurrentFsmState(), PlayerInsideGrowCtrl::Instance().GrowState(),
                           EnemiesHp(), mayOnlySuffer ? Format(" and the player {0:F0}", hp) : ""));
+    CountCosts();
     co_await Act();
     co_await NextFrame();
   }
+  if (!outcome_.HasWon && !Player()) outcome_.Rooms[outcome_.Room].HpShare += outcome_.HpShare;
   outcome_.Seconds = Time::RealNow() - begin;
+}
+
+void Pilot::CountCosts() {
+  const float time = Time::Now(), hp = Player() ? std::max(Player()->HP(), 0.0f) : 0;
+  const float seconds = time - std::exchange(countedAt_, time), lost = std::exchange(countedHp_, hp) - hp;
+  if (!Player() || BattleMgr->FSM_LOADANISTATE() != BattleAniState::Stop) return;
+  RoomCost& room = outcome_.Rooms[outcome_.Room];
+  room.Seconds += seconds;
+  room.HpShare += std::max(lost, 0.0f) / Player()->MaxHp();
 }
 
 Routine Pilot::ReturnHome() {
@@ -277,7 +296,7 @@ Routine Pilot::Fight(Ref<Actor> enemy) {
     WalkTo(PlaceOf(*enemy));
   } else if (isSkilful && GapTo(*enemy) < tooNear && Player()->RollEnable()) {
     co_await Flick(WayAwayFrom(PlaceOf(*enemy)));
-  } else if (isSkilful && isHurt && Player()->RollEnable()) {
+  } else if ((isSkilful || Style == PilotStyle::Newcomer) && isHurt && Player()->RollEnable()) {
     co_await Flick(WayAsideFrom(PlaceOf(*enemy)));
   } else if (!HasClearShot() && GapTo(*enemy) > tooNear) {
     WalkTo(PlaceOf(*enemy));

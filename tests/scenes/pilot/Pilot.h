@@ -6,20 +6,29 @@
 
 class Actor;
 
-// Careless never dashes and never uses the skill. Walking never stands, and so never shoots.
-DESCRIBED_ENUM(PilotStyle, Fighting, Careless, Walking);
+// Newcomer dashes only once it is hurt, and never uses the skill. Careless does neither. Walking never stands, and so
+// never shoots.
+DESCRIBED_ENUM(PilotStyle, Fighting, Newcomer, Careless, Walking);
 
 // Plays a battle as a person does: it reads the game, and acts only through the keys and the pointer. It stays across
 // scenes. When nothing has happened for half a minute, it logs an error and ends.
 class Pilot : public engine::Component {
  public:
+  struct RoomCost {
+    float Seconds = 0;  // of game time
+    float HpShare = 0;  // what was lost there, also when it was regained
+  };
+
   struct Outcome {
     int Chapter = 0, Room = 0, Offers = 0;
     bool HasWon = false, IsBackHome = false;
     float Seconds = 0;  // of the battle, with its loads and panels
     float HpShare = 0;  // what was left
+    std::map<int, RoomCost> Rooms;
 
     std::string ToString() const;
+    // "1: 20 s -5 %, 2: ..."
+    std::string RoomsToString() const;
   };
 
   PilotStyle Style = PilotStyle::Fighting;
@@ -43,6 +52,7 @@ class Pilot : public engine::Component {
   engine::Routine KeepPictures();
   engine::Routine LeaveHub();
   engine::Routine PlayBattle();
+  void CountCosts();
   engine::Routine Act();
   engine::Routine TakeOffer();
   engine::Routine Fight(engine::Ref<Actor> enemy);
@@ -63,7 +73,8 @@ class Pilot : public engine::Component {
   std::string state_;
   float stateSince_ = 0;
   float ownHp_ = 0, enemiesHp_ = 0, lastHitAt_ = 0;
-  int futileSpells_ = 0;  // since the enemies last lost HP
+  float countedHp_ = 0, countedAt_ = 0;  // at the last frame
+  int futileSpells_ = 0;                 // since the enemies last lost HP
 
   DESCRIBED(Pilot)
 };

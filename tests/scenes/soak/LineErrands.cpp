@@ -57,6 +57,11 @@ Act GiveUpIn(int room) { return Act(std::bind(&Play, room, true, &Pilot::Fly)); 
 Act Win(int rooms) { return Act(std::bind(&Play, rooms, false, &Pilot::Fly)); }
 Act FollowGuideIntoBattle() { return Act(std::bind(&Play, 1, true, &Pilot::StartFromHub)); }
 
+// Its armor is what the guide begins with.
+Act GiveUpFirstBattle() {
+  return Act([] { return Perform({FollowGuideIntoBattle(), Shown("guidePage")}); });
+}
+
 // A run that was cut short is resumed, in whatever room.
 Routine GiveUpAtOnce() {
   const auto isPlaying = [] { return GameHelper::Player() && BattleMgr->FSM_LOADANISTATE() == BattleAniState::Stop; };
@@ -108,7 +113,8 @@ Act FindHome() {
 
 // clang-format off
 std::vector<Act> Upbringing() {
-  return {"Btn_Confirm", Wait(1), FollowGuideIntoBattle(), "playerBag", "list/10", "use", CloseNews(), FindHome(),
+  return {"Btn_Confirm", Wait(1), GiveUpFirstBattle(), FollowGuideIntoBattle(), "playerBag", "list/10", "use",
+          CloseNews(), FindHome(), Reach(6), Wait(1), CloseNews(),
           "battle", WinRooms(6), GoHome(), CloseNews(),
           "challenge", "Root_ChallengeCard#0", "battle", WinRooms(10), Archive(), Wait(1), Lose(), GoHome(),
           CloseNews(), Stock(), Wait(1)};
@@ -118,14 +124,14 @@ std::vector<Errand> Errands() {
   using enum Errand::Kind;
   using Acts = std::vector<Act>;
   constexpr bool Newcomer = true;
-  const Acts logInAgain{"btnHead", "btnLogin", LogIn()}, named{"Btn_Confirm", Wait(1)}, guided{FollowGuideIntoBattle()},
+  const Acts logInAgain{"btnHead", "btnLogin", LogIn()}, named{"Btn_Confirm", Wait(1), GiveUpFirstBattle()}, guided{FollowGuideIntoBattle()},
       weapon{"character", "Slot_Weapon", "Btn_Upgrade"}, armor{"character", "Slot_Body", "btnOpenArmorLevelUp"},
       tuning = armor + Acts{"btnBottomReform", "btnReform", "btnReform", "btnBottomTuning"},
       install{"Root_Empty/Btn_Install", "300003", "chipDetailUIView/Btn_Install"},
       endless{"challenge", "Root_ChallengeCard#0"}, weaponTrial{"challenge", "Root_ChallengeCard#1"},
       oneRoom{StartBy("battle"), GiveUpIn(1)}, threeRooms{StartBy("battle"), GiveUpIn(3)},
       loan{StartBy("Btn_StartChallenge"), GiveUpIn(1)}, archived{StartBy("battle"), GiveUpIn(11)},
-      nightmare{StartBy("Btn_Nightmare"), GiveUpIn(1)};
+      nightmare{"Btn_Nightmare", StartBy("Btn_StartNightmare"), GiveUpIn(1)};
   return {
     {"GetPlayerInfo",          Unasked, {}, logInAgain},
     {"LoadData",               Unasked, {}, logInAgain},

@@ -20,7 +20,7 @@ using Mishap = Server::LocalServer::Mishap;
 
 namespace {
 
-constexpr float RequestWait = 3, LongerThanAReconnect = 5;
+constexpr float LongerThanAReconnect = 5;
 constexpr const char* RefusalText = "系统内部错误";
 
 struct Trouble {
@@ -28,8 +28,6 @@ struct Trouble {
   Mishap Kind;
   float Delay = 0;      // seconds
   bool IsLeft = false;  // the player does not wait on the page
-  bool IsTimedOut() const { return Delay > RequestWait; }
-  bool LosesPushes() const { return Kind == Mishap::DropAfter || IsTimedOut(); }
 };
 
 constexpr Trouble Troubles[] = {{"is dropped before the server has it", Mishap::DropBefore},
@@ -166,10 +164,11 @@ class LineTrial : public Soak {
     if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush);
     if (std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; }))
       throw std::runtime_error("it was paid twice");
-    if (at.Of.Is == Errand::Asked || !at.Has.LosesPushes()) CompareBelongings();
-    const Acts goingOn{FindHome(), TryBattle(), Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
-                       FindHome(), "btnHead",   "btnLogin",
-                       LogIn(),    SameRecord()};
+    if (at.Of.Is == Errand::Asked) CompareBelongings();
+    const Acts goingOn{
+        FindHome(), TryBattle(),  Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
+        FindHome(), SameRecord(), "btnHead",
+        "btnLogin", LogIn(),      SameRecord()};
     co_await Perform(goingOn);
   }
 

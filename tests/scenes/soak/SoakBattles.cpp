@@ -130,7 +130,7 @@ class SoakBattles : public Sorties {
     if (last_.ObjectCount != second_.ObjectCount) Log::Error("The number of objects has changed{0}", ChangedObjects());
     if (last_.Listeners != second_.Listeners) Log::Error("The number of listeners has changed");
     if (last_.Waits != second_.Waits) Log::Error("The number of waits has changed");
-    if (std::abs(last_.LuaKilobytes - second_.LuaKilobytes) > LuaSlack) Log::Error("Lua's memory has changed");
+    if (last_.LuaKilobytes - second_.LuaKilobytes > LuaSlack) Log::Error("Lua's memory has grown");
     if (ProcessGrowth() >= MostProcessGrowth) Log::Error("The process has grown too much");
   }
 

@@ -5,6 +5,7 @@
 #include "app/Launcher.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleMgr.h"
+#include "data/design/properties/PropertyTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
@@ -15,10 +16,12 @@
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/NetworkEvent.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/requests/Exchange.h"
 #include "server/LocalServer.h"
 #include "server/rules/Account.h"
+#include "server/rules/Turn.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/screens/equipment/UIMasteryView.h"
@@ -293,6 +296,15 @@ Act Outside() { return Act(&TapOutside); }
 Act CloseNews() { return Act(&ClickNewsAway); }
 Act Wait(float seconds) { return Act(std::bind(&Rest, seconds)); }
 Act Do(std::function<void()> change) { return Act(std::bind(&Change, change)); }
+
+Act Reach(int level) {
+  return Do([level] {
+    TheServer().Edit([level](const Server::Turn& turn) {
+      turn.Give(Internet::Data::ITEM_TYPE::EXP, turn.Tables.InitPropConfig->GetInfo(level)->Exp);
+    });
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestGetYieldStat));  // whose answer brings the news
+  });
+}
 
 Act MapNode(int chapterId) {
   const auto place = [chapterId] {

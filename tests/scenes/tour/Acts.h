@@ -47,6 +47,8 @@ Act OpenMastery();
 Act RemoveMastery();
 Act Wait(float seconds);
 Act Do(std::function<void()> change);
+// Gives the experience that the level asks for.
+Act Reach(int level);
 
 // The expression is searched in ShownTexts.
 Act Sees(std::string expression);

@@ -6,7 +6,10 @@
 using namespace engine;
 using namespace Quillet;
 
-StandInServer::StandInServer(Settings settings) : settings_(settings), wire_(Listen(), settings.Certificate) {
+StandInServer::StandInServer(Settings settings)
+    : settings_(settings),
+      wire_(Listen(),
+            {.Certificate = settings.Certificate, .TakesTcp = settings.Transport == QuilletConnectionType::TCP}) {
   On<HandShake>(std::identity());
   On<ComposeTest>(std::identity());
   On<Ping>([](const Ping& ping) {
@@ -21,6 +24,7 @@ ServerWire::Listener StandInServer::Listen() {
               [this](int line) {
                 const std::lock_guard lock(mutex_);
                 lines_.emplace(line, settings_.Protocol);
+                wire_.Admit(line);
               },
           .Frame = std::bind_front(&StandInServer::OnFrame, this),
           .Closed =

@@ -151,6 +151,10 @@ TEST_F(BattleCanvas, ThePausePageListsTheHeldBuffsAndTellsOfOneThatIsHeldDown) {
     Pointing::Release();
     EXPECT_FALSE(IsShown(tip));
   }
+  Pointing::Press(Pointing::PixelOf(*cells()[0]));
+  View().RefreshPauseBuff();
+  EXPECT_FALSE(IsShown(tip)) << "its cell is gone, and hears of no release";
+  Pointing::Release();
 
   Use(*PausePage().resume);
   BuffSystem::Instance().currentBuff.clear();
@@ -244,6 +248,7 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
 
   gain(store.MaxSp());
   EXPECT_EQ(ring.GetValue(), 1);
+  EXPECT_EQ(View().spBar->GetComponent<UISpBarCtrl>()->spText->GetText(), ToString(RoundHalfEven(store.MaxSp())));
   EXPECT_TRUE(!IsShown(*skill.lockBt) && skill.spBlue->ActiveSelf() && skill.Vfx_Complete_skill->ActiveSelf());
   Mecha().NegativeState = PlayerNegativeState::AllAstrict;
   Use(*skill.skillBt);
@@ -298,6 +303,18 @@ TEST_F(BattleCanvas, ATipClosesInTimeOrAtTheDoor) {
   EXPECT_TRUE(IsShown(*View().powerSkillGuideTip));
   Advance(0.6f);
   EXPECT_FALSE(IsShown(*View().powerSkillGuideTip));
+}
+
+TEST_F(BattleCanvas, AClickEndsThePowerGuideForGood) {
+  EnterTutorialRoom(4);
+  Advance(0.5f);
+  EXPECT_TRUE(IsGamePause());
+  const Ref<Transform> tip = Hud().GetTransform().Find("Root/powerRingGuide");
+  EXPECT_THAT(Layouts::TextFaults(tip->Owner()), IsEmpty());
+  Pointing::Click(Vector2{500, 900});
+  Step(2);
+  EXPECT_FALSE(IsGamePause() || IsShown(*tip));
+  EXPECT_TRUE(GameHelper::GetGuideStateById(204));
 }
 
 TEST_F(BattleCanvas, ThePowerGuideReleasesExactlyThePauseThatItTook) {

@@ -191,6 +191,13 @@ TEST_F(Readouts, ANumberForAnActorOffTheScreenStaysInsideItsEdge) {
     EXPECT_THAT(camera.WorldToScreenPoint(start), IsNear({pixel.x, pixel.y, 14}, 0.1f));
     EXPECT_EQ(pop.p_IsOutOfBound, isOut);
   }
+
+  // The pinned number is no larger than one on the screen.
+  const Ref<Actor> monster = Dummy({-12, 0, 12});
+  Hit(monster, 118);
+  const Vector3 place = Pops().front()->GetTransform().Position();
+  EXPECT_NEAR(camera.WorldToScreenPoint(place).x, 100, 1);
+  EXPECT_NEAR(camera.WorldToScreenPoint(place).z, camera.WorldToScreenPoint(monster->GetTransform().Position()).z, 1);
 }
 
 }  // namespace

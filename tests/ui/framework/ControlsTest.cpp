@@ -7,6 +7,7 @@
 #include "ui/framework/controls/DropDown.h"
 #include "ui/framework/controls/PointerCallbacks.h"
 #include "ui/framework/controls/ToggleSelectBt.h"
+#include "ui/framework/tween/ExitObj.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -54,6 +55,21 @@ TEST_F(ScreenControls, AMapKeepsItsFrameCoveredAndAnObjectStaysInside) {
     EXPECT_EQ(panel.AnchoredPosition(), Vector2(-100, -100));
     EXPECT_EQ(std::tuple(panel.GetAnchors(), panel.Size().x, ends), std::tuple(Anchors{}, side, 3));
     Ui->DestroyNow();
+  }
+}
+
+TEST_F(ScreenControls, EscapeClosesOnlyTheTopmostWindow) {
+  Stage(R"(
+  - {Name: Page, Template: UI/Kit/Page, Parts: {Back: {Components: [Button: {OnClick: [{Target: /Page, Method: SetActive, Argument: false}]}]}}}
+  - {Name: Popup, Template: UI/Kit/Popup, Active: false}
+  - {Name: Dialog, Template: UI/Kit/Dialog,
+     Parts: {Close: {Components: [Button: {OnClick: [{Target: /Dialog, Method: SetActive, Argument: false}]}]}}})");
+  ExtensionMethods::OpenObjClickedClose(At("Popup"));
+  Advance(1);
+  for (const auto& shown : {std::vector{true, true, false}, {true, false, false}, {false, false, false}}) {
+    Pointing::Tap(KeyCode::Escape);
+    Advance(1);
+    EXPECT_EQ(std::vector({At("Page").ActiveSelf(), At("Popup").ActiveSelf(), At("Dialog").ActiveSelf()}), shown);
   }
 }
 

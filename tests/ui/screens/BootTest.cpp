@@ -11,10 +11,12 @@
 #include "net/game/Data.h"
 #include "net/game/connection/Client.h"
 #include "net/protocol/transport/io/Timer.h"
+#include "scripting/lua/ScriptsManager.h"
 #include "support/EngineTest.h"
 #include "support/HomeRoad.h"
 #include "support/Layouts.h"
 #include "support/Pointing.h"
+#include "support/ScriptContent.h"
 #include "support/server/StandInGame.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
@@ -23,8 +25,8 @@
 #include "ui/widgets/popups/Windows.h"
 
 using namespace engine;
-using testing::Contains, testing::ContainsRegex, testing::Each, testing::HasSubstr, testing::IsEmpty, testing::Not,
-    testing::StartsWith;
+using testing::AllOf, testing::Contains, testing::ContainsRegex, testing::Each, testing::ElementsAre,
+    testing::HasSubstr, testing::IsEmpty, testing::Not, testing::StartsWith;
 using namespace HomeRoad;
 namespace Messages = Internet::Data;
 
@@ -110,6 +112,21 @@ TEST_F(BootTest, EachRefusedStepOfTheLoginCanBeTriedAgain) {
               HasSubstr("角色"));
   EXPECT_TRUE(AwaitHub()->IsListening());
   EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("登录错误")).Times(1));
+}
+
+TEST_F(BootTest, AScriptThatFailsOnTheWayIsAWindowThatTriesAgain) {
+  const auto lay = [](const std::string& code) { AddLuaScripts({{"Boot.lua", code}}); };
+  const std::string sound = Ashgrove::Scripts::Lua::LuaManager::I()->Get("Boot.lua")->Content;
+  const std::string listener = "function on.SDKLoginCallBackEvent(event)";
+  const std::string slip = listener + " if not _G.slipped then _G.slipped = true; error('a slip') end";
+  lay("return function( end");
+  Launch();
+  PressStart();
+  EXPECT_THAT(TryAgain([&] { lay(Text::Replace(sound, listener, slip)); }),
+              AllOf(StartsWith("启动失败"), HasSubstr("Boot")));
+  EXPECT_THAT(TryAgain(), HasSubstr("a slip"));
+  EXPECT_TRUE(AwaitHub()->IsListening());
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(StartsWith("Start-up failed"), HasSubstr("a slip")));
 }
 
 // A server that misbehaves at one step of the boot, and is well again when the player tries anew.

@@ -2,6 +2,7 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/dungeons/WeaponDungeonTables.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/NamedParts.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -136,6 +137,11 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(First, Second));
   Click(page->back);
   EXPECT_EQ(View->chapterNo->GetText(), "2");
+
+  OpenMap();
+  Pointing::Click(*NamedParts::Nearest(page->Owner(), "start")->GetComponent<Button>());
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Second);
 }
 
 TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
@@ -254,7 +260,7 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   Hub->UpdateView(View->chalengeView);
   Hub->challengePage->SetActive(true);
   Advance(0.5f);
-  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|2级解锁|"));
+  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|5级解锁|"));
   Hub->challengePage->SetActive(false);
   LevelUp();
   Click(View->challenge);
@@ -381,6 +387,8 @@ TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFrom
   Advance(1);
   Click(Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back);
   EXPECT_TRUE(Hub->DownBoxObj->ActiveSelf() && !Hub->endlessPage->ActiveSelf());
+  Click(NamedParts::Nearest(*Hub->challengePage, "Btn_Nightmare")->GetComponent<Button>());
+  EXPECT_FALSE(Account().IsRunning);
   Pointing::Click(*Hub->GetComponentInChildren<NightmareBossView>());
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Nightmare);

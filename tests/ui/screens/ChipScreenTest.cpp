@@ -28,7 +28,7 @@ class ChipScreenTest : public HomeTest {
  protected:
   void SetUp() override {
     HomeTest::SetUp();
-    LevelUp();
+    ReachLevel(3);
     Screen = View->chipView;
     Terminal = Screen->chipTerminalUIView;
     Upgrade = Screen->chipUpgradeUIView;
@@ -73,9 +73,6 @@ class ChipScreenTest : public HomeTest {
   }
   static void Hold(int item, int count) {
     Edit([=](const Server::Turn& turn) { turn.Bag().Items->Set(item, count); });
-  }
-  void ReachLevel(int level) {
-    while (RecordView::Current().Level() < level) LevelUp();
   }
   static Shared<BioChip> Owned(int code) {
     for (const auto& [id, chip] : RecordView::Current().Chips()) {

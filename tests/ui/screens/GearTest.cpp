@@ -2,6 +2,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/SaveFlags.h"
 #include "game/progress/equipment/EquippedQueries.h"
@@ -64,6 +65,7 @@ class GearTest : public HomeTest {
 };
 
 TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
+  GiveArmors(202001, 1);
   Hub->_guideCtrl->SetCurrentIdx(1);
   Hub->_guideCtrl->ShowGuideByIdx(1, false);
   Advance(1);
@@ -106,7 +108,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   EXPECT_EQ(refusalOf("btnLevelUp"), "突破材料不足");
   EXPECT_THAT(Read(page->Owner()), AllOf(HasSubstr("<color=#FF0000>2</color>/3|"), HasSubstr("突破|")));
   Tap({"btnBottomStarUp", "btnDetail"});
-  EXPECT_THAT(Read(*page->starDetailDlg), HasSubstr("暴击伤害%+10\n主动技能升至2级"));
+  EXPECT_THAT(Read(*page->starDetailDlg), HasSubstr("暴击伤害+10%\n主动技能升至2级"));
   TapOutside();
   EXPECT_THAT(Read(page->Owner()), HasSubstr("30/5|"));
   Tap({"btnStarUp"});
@@ -120,6 +122,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
 TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   const auto page = View->armorLevelupView;
   LevelUp();
+  GiveArmors(202001, 1);
   Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp"});
   EXPECT_FALSE(page->btnShiftLeft->Owner().ActiveSelf());
   Read(page->Owner());
@@ -180,6 +183,31 @@ TEST_F(GearTest, ScrollingReachesTheLastArmorOfALargeBag) {
   EXPECT_TRUE(View->itemView->armorDetail->IsActiveAndEnabled());
 }
 
+TEST_F(GearTest, TheEquipmentPageMakesItsCellsOnlyWhereThePlayerLooks) {
+  GiveArmors(202003, 230);
+  const Ref<Transform> grid = View->equipView->equipBag;
+  const auto update = [] {
+    EventManager::QueueEvent(UIUpdateEvent(UIEventType::oEquipUpdate));
+    Step(2);
+  };
+  update();
+  EXPECT_EQ(grid->ChildCount(), 1) << "the page is hidden";
+
+  Tap({"character"});
+  EXPECT_LT(grid->ChildCount(), 100);
+  const Ref<ScrollView> view = grid->GetComponentInParent<ScrollView>();
+  for (int pull = 0; pull < 6; ++pull) {
+    view->SetVerticalPosition(0);
+    Step(2);
+  }
+  const size_t pieces = EquipSystem::Instance().CurrentBag.size();
+  ASSERT_THAT(grid->GetComponentsInChildren<EquipIconItem>(), SizeIs(pieces));
+  update();
+  EXPECT_NEAR(view->VerticalPosition(), 0, 0.01f) << "what the player looked at is still there";
+  Click(grid->GetComponentsInChildren<EquipIconItem>().back());
+  EXPECT_TRUE(View->equipView->bagItemInfoObj->ActiveInHierarchy());
+}
+
 TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   LevelUp();
   GiveArmors(202003, 60);
@@ -193,7 +221,7 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   Click(window->dropDownQuality->GetMenuItem(1));
   EXPECT_EQ(window->textSelectedNum->GetText(), "50/50");
   const auto cells = window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>();
-  ASSERT_THAT(cells, SizeIs(62));
+  ASSERT_THAT(cells, SizeIs(61));
   window->OnClickArmorItem(cells.back());
   EXPECT_EQ(window->errMsgText->GetText(), "本次分解数量已达上限");
   Advance(1.5f);
@@ -206,7 +234,7 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   TapOutside();
   Click(window->listArmor->GetComponentInChildren<ArmorIconItemInBag>());
   Tap({"btnDecompose"});
-  EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 11) << "it does not ask again today";
+  EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 10) << "it does not ask again today";
   TapOutside();
   Tap({"btnBack"});
   EXPECT_TRUE(View->itemView->armorNode->ActiveInHierarchy());
@@ -246,6 +274,12 @@ TEST(PlayerPropBoardTest, AValueIsWrittenByItsKind) {
   for (const auto& [totals, text] : cases) {
     EXPECT_EQ(PlayerPropBoard::GetPropFinalValueText(totals.begin()->first, totals), text);
   }
+}
+
+TEST_F(GearTest, AnArmorPageWithoutCellsCanBeRefreshed) {
+  View->armorLevelupView->UIArmorItemArray.clear();
+  View->armorLevelupView->RefreshUI();
+  EXPECT_FALSE(View->armorLevelupView->btnShiftLeft->Owner().ActiveSelf());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Launcher.h"
+#include "data/design/properties/PropertyTables.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -43,11 +44,16 @@ class HomeTest : public GameTest {
   }
   static Server::Account Account() { return Launcher::Instance()->LocalServer()->Current(); }
 
-  // Gives the player level 2, which opens all pages, and clicks the news away.
-  void LevelUp() {
-    Edit([](const Server::Turn& turn) { turn.Give(Internet::Data::ITEM_TYPE::EXP, 50); });
+  // Clicks the news away too.
+  void ReachLevel(int level) {
+    using enum Internet::Data::ITEM_TYPE;
+    Edit([=](const Server::Turn& turn) {
+      turn.Give(EXP, turn.Tables.InitPropConfig->GetInfo(level)->Exp - turn.Held(EXP));
+    });
     while (Hub->levelUpWindow->ActiveSelf() || Hub->modalPromptNode->GetTransform().ChildCount() > 0) Click(View->main);
   }
+  // Opens all pages.
+  void LevelUp() { ReachLevel(6); }
 
   engine::Ref<UIMainCtrl> Hub;
   engine::Ref<UIMainView> View;

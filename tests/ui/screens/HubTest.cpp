@@ -23,6 +23,7 @@
 #include "ui/screens/hub/Prompts.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
+#include "ui/screens/start/StartFlow.h"
 #include "ui/screens/start/UIAnnouncementWindowView.h"
 #include "ui/widgets/items/UpBoxView.h"
 
@@ -73,13 +74,22 @@ TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
   EXPECT_EQ(View->playerView->playerLevel->GetText(), "2");
   EXPECT_FALSE(Scenes::FindFirst<UnlockSystemInfo>());
 
-  std::vector<std::string> opened;
-  for (Click(View->main); Scenes::FindFirst<UnlockSystemInfo>(); Click(View->main)) {
-    EXPECT_EQ(Hub->modalPromptNode->GetTransform().ChildCount(), 1);
-    opened.push_back(Scenes::FindFirst<UnlockSystemInfo>()->textSystemName->GetText());
-  }
-  EXPECT_THAT(opened, IsSupersetOf({"补给", "生物芯片", "挑战"}));
+  const auto openedNext = [&] {
+    std::vector<std::string> opened;
+    for (Click(View->main); const auto prompt = Scenes::FindFirst<UnlockSystemInfo>(); Click(View->main)) {
+      EXPECT_EQ(Hub->modalPromptNode->GetTransform().ChildCount(), 1);
+      EXPECT_THAT(prompt->textPurpose->GetText(), Not(IsEmpty()));
+      EXPECT_THAT(Layouts::TextFaults(prompt->Owner()), IsEmpty());
+      opened.push_back(prompt->textSystemName->GetText());
+    }
+    return opened;
+  };
+  EXPECT_THAT(openedNext(), ElementsAre("补给"));
   EXPECT_FALSE(IsShown(View->btnDownSupply_lock));
+  EXPECT_TRUE(IsShown(View->mastery_lock));
+
+  Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 700); });
+  EXPECT_THAT(openedNext(), ElementsAre("生物芯片", "挑战", "无尽回廊", "挂机收益", "梦魇首领"));
 }
 
 TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
@@ -172,6 +182,18 @@ TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
   EXPECT_THAT(Scenes::FindAll<UISystem>(), SizeIs(1));
 }
 
+TEST_F(HubTest, AStartAfterAChallengeLeadsToTheMainChapterThatWasPlayedLast) {
+  Edit([](const Server::Turn& turn) {
+    turn.Chapters().CurrentChapterId = 4001;
+    turn.Chapters().CurrentMainChapterId->Set(1, 1102);
+  });
+  GameHelper::BackToLogin();
+  Advance(1);
+  Logged.TakeErrors();
+  HomeRoad::PressStart();
+  EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), "02");
+}
+
 TEST_F(HubTest, ALostLineIsToldAndTheNextRequestMendsIt) {
   Net::Client::Instance()->ForceDisconnect();
   const auto tells = [](const Ref<Label>& label) { return label->GetText() == "与服务器的连接已断开"; };
@@ -196,7 +218,11 @@ TEST_F(HubTest, ANameIsCutByWholeCharactersAndShownWithoutMarkup) {
     EXPECT_EQ(window->Input_NamaField->GetText(), kept);
   }
 
-  HomeRoad::GiveName("");
+  HomeRoad::GiveName(" ");
+  EXPECT_FALSE(window->Btn_Confirm->IsUsable());
+  window->Input_NamaField->SetText("");
+  window->OnConfirmName();
+  Advance(1);
   EXPECT_THAT(window->Text_Tip->GetText(), HasSubstr("名字中含有非法字符"));
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
   HomeRoad::GiveName("<b>x</b>");

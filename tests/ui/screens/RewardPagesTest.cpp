@@ -301,11 +301,11 @@ TEST_F(RewardPagesTest, IdleRewardsGiveTheAmountsShownAndAreThenLocked) {
   EXPECT_EQ(Held(Stamina), stamina + 10);
   EXPECT_THAT(Read(page), HasSubstr("|0|00 : 00 : "));
 
-  for (const auto& [lock, why] : {std::pair(page->Btn_RecieveTimeLock, "累计时间不足1小时，无法领取|"),
-                                  {page->Btn_RecieveEnergyLock, "体力不足5，无法领取|"}}) {
+  for (const auto& [lock, why] : {std::pair(page->Btn_RecieveTimeLock, "累计时间不足1小时，无法领取"),
+                                  {page->Btn_RecieveEnergyLock, "体力不足5，无法领取"}}) {
     Pointing::Click(*lock);
     Advance(0.3f);
-    EXPECT_EQ(Read(page->mWarnView), why);
+    EXPECT_EQ(page->mWarnView->mWarnText->GetText(), why);
     Advance(1);
   }
   Tap({"Btn_Help_Energy"});

@@ -2,6 +2,11 @@
 local Events, Utils, Request = Types.EventManager, Types.BattleUtils, Types.NetworkEventType
 local Offline, Panel = require("Battle/Offline"), require("UI/Panel")
 
+local FallTime = 1.1
+local FallBlasts = {
+  {x = 0, z = 0, size = 3, rest = 0.2}, {x = -0.9, z = 0.5, size = 1.4, rest = 0.15},
+  {x = 0.8, z = -0.3, size = 1.6, rest = 0.2}, {x = 0, z = 0.3, size = 2.4, rest = 0}}
+
 Flow = {}
 local on = {}
 
@@ -54,9 +59,29 @@ function on:BattleClearEvent()
   Types.GameHelper.EndAllPauses()
 end
 
--- Before the battle is cleared away, it only reports the progress.
+-- The mecha bursts before the result covers it. A won battle takes it away unharmed.
+function on:PlayerDeadEvent()
+  local player, battle = Types.GameHelper.Player, Types.LuaBattleHelper()
+  if self.hasFallen or Types.ExtensionMethods.IsNull(player) or player.HP > 0 then return end
+  self.hasFallen = true
+  local place = player.Transform.Position
+  self.this:Run(function(wait)
+    for _, blast in ipairs(FallBlasts) do
+      local effect = battle:EffectSysPlayFromPrefab(battle:GetEffectConfigData().AIBloomEffect, nil, 1, true).Transform
+      battle:SetTargetPos(effect, {place.x + blast.x, 0, place.z + blast.z}, 0.2)
+      effect.LocalScale = {blast.size, blast.size, blast.size}
+      wait(blast.rest)
+    end
+  end)
+end
+
 function on:LuaBattleResultStartEvent(event)
-  local report = event.battleEnd
+  if not self.hasFallen then return self:Finish(event.battleEnd) end
+  self.this:Delay(FallTime, function() self:Finish(event.battleEnd) end)
+end
+
+-- Before the battle is cleared away, it only reports the progress.
+function Flow:Finish(report)
   if self.isOver then
     self.result = Panel.Open(self.this, "ResultPanel")
     self.result:Show(Utils.BattleMgr, report, function() self:Leave(report.Succeed) end)
@@ -70,7 +95,7 @@ function on:LuaBattleResultStartEvent(event)
 end
 
 function on:ShowBattleOverTimeLimitEvent()
-  if self.result then self.result:ShowNotice("服务器没有确认本次战斗，奖励未能结算") end
+  if self.result then self.result:ShowNotice("服务器尚未确认本次战斗，奖励以返回后的记录为准") end
 end
 
 function Flow:Leave(hasWon)

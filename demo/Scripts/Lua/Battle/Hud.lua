@@ -2,6 +2,8 @@
 local Events, GameHelper, Utils = Types.EventManager, Types.GameHelper, Types.BattleUtils
 local Key, Kind = Types.KeyCode, Types.UIEventType
 
+local Patience = 10  -- seconds without a hit, or before the open gate
+
 Hud = {}
 
 local function view() return Utils.UIBattleCtrl.View end
@@ -33,6 +35,10 @@ function Hud:Awake()
   this:Listen("ShowWaveDeclineEvent", function(event) countDown(event.duration) end)
   this:Listen("HideWaveDeclineEvent", function() countDown(0) end)
   this:Listen("BattleClearEvent", function() self:Close() end)
+  this:Listen("DamageEvent", function(event)
+    if not event.bPlayer then self.idleSince = Types.Time.Now end
+  end)
+  this:Listen("RoomClearEvent", function() self.isRoomClear, self.idleSince = true, Types.Time.Now end)
   this:Listen("UIUpdateEvent", function(event)
     if event.type == Kind.OnBossSpawn then self:AnnounceBoss(event.intParams[1]) end
     if event.type == Kind.iCoinUp then self:ShowCoins() end
@@ -69,7 +75,20 @@ function Hud:BeginRoom()
   self:ShowCoins()
   self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
   view().nightmareTime:SetActive(self.isTimed)
-  if battle.CurRoundNum == 1 and battle.ChapterBattleType == Types.ChapterBattleType.Main then
+  self.isRoomClear, self.idleSince = false, Types.Time.Now
+  local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
+  self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
+  local tip = ({view().PlotGuideTip_1, view().PlotGuideTip_2})[battle.CurRoundNum]
+  if self.isLearning and tip then tip.Owner:SetActive(true) end
+end
+
+-- What must be known to go on is said again to whoever does not go on.
+function Hud:Remind()
+  if not self.idleSince or Types.Time.Now - self.idleSince < Patience then return end
+  self.idleSince = Types.Time.Now
+  if self.isRoomClear then
+    view().PlotGuideTip_1.Transform.Parent:Find("gateTip").Owner:SetActive(true)
+  elseif self.isLearning and #Utils.ActorMgr:GetCurrentActiveEnemy() > 0 then
     view().PlotGuideTip_1.Owner:SetActive(true)
   end
 end
@@ -94,6 +113,7 @@ end
 function Hud:Update()
   if self.isClosed then return end
   self.keyboard:Update()
+  self:Remind()
   if not self.isTimed then return end
   local battle = Utils.BattleMgr
   local left = math.ceil(battle.LevelSumTime - battle.LevelTimer)

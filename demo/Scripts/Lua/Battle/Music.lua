@@ -1,8 +1,10 @@
--- A boss has a theme of its own, which plays from its arrival to the next room.
+-- A boss has a theme of its own, which plays from its arrival to the next room. What has no object that could carry a
+-- sound node is heard from here.
 Music = {}
 
 function Music:Awake()
   local this, audio, hasBoss = self.this, Types.AudioSystem.Instance, false
+  local function play(clip) audio:PlaySE(Types.AudioType.Battle, clip, Types.Vector3.Zero, nil, 1) end
   this:Listen("ActiveBossHpBarEvent", function()
     if not hasBoss then audio:PlayBGM("BGM_Boss") end
     hasBoss = true
@@ -11,4 +13,12 @@ function Music:Awake()
     if hasBoss then audio:PlayBGM("BGM_Battle") end
     hasBoss = false
   end)
+  this:Listen("RoomClearEvent", function()
+    local battle = Types.BattleUtils.BattleMgr
+    if battle.CurRoundNum < battle.LevelLength then play("BSE_Gate") end
+  end)
+  this:Listen("ActorHpChangeOriginEvent", function(change)
+    if change.bPlayer and change.curHp < change.lastHp then play("BSE_Hurt") end
+  end)
+  this:Listen("ActiveSkillReadyEvent", function() play("BSE_Ready") end)
 end

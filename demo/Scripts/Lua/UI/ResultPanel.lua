@@ -13,13 +13,15 @@ end
 function ResultPanel:Show(battle, report, onBack)
   local ui, hasWon, growth = self.ui, report.Succeed, Types.PlayerInsideGrowCtrl.Instance
   local isNightmare = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
-  local color = Types.Palette.Of(hasWon and "Main" or "Danger")
+  local isGood = hasWon or isNightmare  -- that boss only ever gives a score
+  local color = Types.Palette.Of(isGood and "Main" or "Danger")
   ui.Label_Verdict.Text = isNightmare and "挑战结束" or hasWon and "战斗胜利" or "战斗失败"
   ui.Label_Subtitle.Text = isNightmare and "TRIAL OVER" or hasWon and "VICTORY" or "DEFEAT"
   ui.Label_Verdict.Color, ui.Image_Ring.Color, ui.Image_Glow.Color = color, color, {color.r, color.g, color.b, 0.3}
-  ui.SceneObject_Won:SetActive(hasWon)
-  ui.SceneObject_Lost:SetActive(not hasWon)
+  ui.SceneObject_Won:SetActive(isGood)
+  ui.SceneObject_Lost:SetActive(not isGood)
   ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.chapterName
+  ui.SceneObject_Chapter:SetActive(not isNightmare)  -- which has no name
 
   if isNightmare then
     setFact(ui.SceneObject_Progress, battle.NightmareBossStage, "到达阶段")

@@ -11,6 +11,12 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr float Danger = 0.3f;  // of the maximum HP
+
+}  // namespace
+
 void ActorHpBar::OnWake() {
   for (const Ref<SceneObject>& layout : {PlayerUI, EnemyUI, EliteUI}) layout->SetActive(false);
   HpText->Owner().SetActive(false);
@@ -50,6 +56,7 @@ void ActorHpBar::UpdateHp(float curHp, float curMaxHp) {
   CurHP = curHp;
   CurMaxHP = curMaxHp;
   const bool isPlayer = type_ == HpBarType::Player;
+  if (isPlayer) ChoosePlayerBar();
   const bool showsText = isPlayer || bShowHpText;
   HpBar->Owner().SetActive(isPlayer || !bShowHpBarWhenFullHealth || curHp < curMaxHp);
   HpBar->SetValue(ShareOf(curHp));
@@ -57,6 +64,14 @@ void ActorHpBar::UpdateHp(float curHp, float curMaxHp) {
   if (showsText) HpText->SetText(ToString(Truncate(curHp)));
   if (!isPlayer || CurShield <= 0) return;
   if (const Ref<PlayerActor> player = GameHelper::Player()) UpdateShield(player->Shield()->Value());
+}
+
+void ActorHpBar::ChoosePlayerBar() {
+  if (!PlayerDangerSlider) return;
+  const bool isInDanger = ShareOf(CurHP) < Danger;
+  PlayerDangerSlider->Owner().SetActive(isInDanger);
+  PlayerHpSlider->Owner().SetActive(!isInDanger);
+  HpBar = isInDanger ? PlayerDangerSlider : PlayerHpSlider;
 }
 
 void ActorHpBar::UpdateShield(float curShield) {
@@ -84,8 +99,8 @@ DESCRIBE(ActorHpBar) {
   using T = ActorHpBar;
   type.Inherits<Component>()
       .Fields<&T::bShowHpBarWhenFullHealth, &T::bShowHpText, &T::bShowUnitNameText, &T::PlayerUI, &T::EnemyUI,
-              &T::EliteUI, &T::PlayerHpSlider, &T::PlayerShieldSlider, &T::PlayerPowerSlider, &T::HpText,
-              &T::EnemyHpSlider, &T::EliteHpSlider, &T::RollBar, &T::SliderSpine>()
+              &T::EliteUI, &T::PlayerHpSlider, &T::PlayerShieldSlider, &T::PlayerPowerSlider, &T::PlayerDangerSlider,
+              &T::HpText, &T::EnemyHpSlider, &T::EliteHpSlider, &T::RollBar, &T::SliderSpine>()
       .State<&T::HpBar, &T::CurHP, &T::CurMaxHP, &T::CurShield, &T::CurShieldMax>()
       .Property<&T::type, &T::SetType>()
       .Methods<&T::UpdateHp, &T::UpdateShield, &T::SetRollBar>();

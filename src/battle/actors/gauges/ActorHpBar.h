@@ -17,6 +17,7 @@ class ActorHpBar : public engine::Component {
   bool bShowUnitNameText = false;
   engine::Ref<engine::SceneObject> PlayerUI, EnemyUI, EliteUI;
   engine::Ref<engine::Slider> PlayerHpSlider, PlayerShieldSlider, PlayerPowerSlider;
+  engine::Ref<engine::Slider> PlayerDangerSlider;  // takes the place of the first while little is left
   engine::Ref<engine::Label> HpText;
   engine::Ref<engine::Slider> EnemyHpSlider, EliteHpSlider;
   engine::Ref<engine::RectTransform> RollBar;
@@ -39,6 +40,7 @@ class ActorHpBar : public engine::Component {
 
  private:
   float ShareOf(float hp) const;
+  void ChoosePlayerBar();
 
   HpBarType type_ = HpBarType::Enemy;
 

@@ -41,7 +41,10 @@ void AimingTask::ShowLines(const std::vector<Ref<SceneObject>>& muzzles, float a
   if (!look || Time <= 0) return;
   for (const Ref<SceneObject>& muzzle : muzzles) {
     const Ref<SceneObject> line = EffectSystem::Instance().PlayFromPrefab(look, GetTransform(), Time);
-    lines_.push_back({muzzle, line->GetComponentInChildren<LineRenderer>()});
+    const Ref<LineRenderer> renderer = line->GetComponentInChildren<LineRenderer>();
+    // Until its ray hits something, it must not end where a pooled line ended before.
+    if (muzzle && renderer) renderer->SetPoints(std::vector(2, muzzle->GetTransform().Position()));
+    lines_.push_back({muzzle, renderer});
   }
 }
 
@@ -75,7 +78,10 @@ void AIAttackLineList::Begin() {
   if (*effect) EffectSystem::Instance().PlayFromInstance(*effect, 2);
 }
 
-std::optional<RaycastHit> AIAttackLineList::Cast(const Ray& ray) const { return Physics::Raycast(ray); }
+std::optional<RaycastHit> AIAttackLineList::Cast(const Ray& ray) const {
+  return GameHelper::CheckRaycast(ray.Origin, ray.Direction,
+                                  {ObjectType::Player, ObjectType::Collider, ObjectType::GroundBox}, 1, 1);
+}
 
 void AISetAttackLine::Begin() {
   if (!*Prefab) return;

@@ -53,7 +53,7 @@ class AIAttackLine : public AimingTask {
   DESCRIBED(AIAttackLine)
 };
 
-// Anything stops its lines.
+// The player stops its lines too.
 class AIAttackLineList : public AimingTask {
  public:
   engine::SharedObjectList FirePos;

@@ -83,7 +83,7 @@ void RangeAttack::ShowBlast() const {
 
 void TransferAttack::Begin() {
   if (!Monster()) return;
-  const Vector3 landing = *RandomRange > 0 ? Scatter(Aim()) : Aim();
+  const Vector3 landing = ClearOfWalls(*RandomRange > 0 ? Scatter(Aim()) : Aim());
   if (*WarningtEffect) EffectCtrl::PlayPooled(*WarningtEffect, landing.WithY(0.1f), *DamageRange, *TransfTime);
   Monster()->SetCloaking(true);
   GameHelper::Wait(*TransfTime, Guarded([this, landing] { GetTransform().SetPosition(landing.WithY(Position().y)); }));
@@ -109,6 +109,12 @@ Vector3 TransferAttack::Scatter(Vector3 aim) {
     if (Room().CheckPointIsOnMap(point.x, point.z, width * 0.5f)) return point;
   }
   return aim.WithY(0);
+}
+
+// A large monster would come up half inside the wall beside a player who stands there.
+Vector3 TransferAttack::ClearOfWalls(Vector3 landing) const {
+  const float radius = SizeRadius().value_or(0), side = Room().roomWidth / 2 - radius;
+  return {std::clamp(landing.x, -side, side), landing.y, std::clamp(landing.z, radius, Room().roomLength - radius)};
 }
 
 DESCRIBE(CreatBulletWithPos) {

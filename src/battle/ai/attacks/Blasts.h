@@ -54,6 +54,7 @@ class TransferAttack : public MonsterTask {
  private:
   engine::Vector3 Aim() const;
   engine::Vector3 Scatter(engine::Vector3 aim);
+  engine::Vector3 ClearOfWalls(engine::Vector3 landing) const;
 
   DESCRIBED(TransferAttack)
 };

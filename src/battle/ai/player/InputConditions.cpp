@@ -48,7 +48,9 @@ TaskStatus IsJoyRoll::OnTick() {
 
 void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   if (!Mecha() || !stick_ || GameSettings::Instance()->GetBattleRushButtonOn()) return;
-  const bool isFlick = event.TouchTime < stick_->RollSensitivity && lastPush_.SqrMagnitude() > stick_->RollJoyDistance;
+  // The more sensitive, the slower may be what counts as a flick.
+  const float longest = stick_->RollSensitivity * GameSettings::Instance()->GetBattleRushSensitivity();
+  const bool isFlick = event.TouchTime < longest && lastPush_.SqrMagnitude() > stick_->RollJoyDistance;
   if (isFlick) Trigger(lastPush_.Normalized());
 }
 

@@ -25,6 +25,7 @@ namespace {
 
 constexpr float LandingReach = 1.5f;
 constexpr float GlowScale = 0.75f;
+constexpr float RingRadius = 0.85f;
 
 std::string IconOf(const Armor& armor) {
   const std::string name = armor.Name.value_or("");
@@ -44,10 +45,14 @@ EmitterSystem::EmitterSystem(std::string name, const std::string& templateName, 
 }
 
 std::vector<Ref<SceneObject>> EmitterSystem::Emitter(const ItemObjectEmitter& emitter, Vector3 pos, int count) const {
+  const std::vector<int> values = GetRandValue(count, emitter.RandConfig);
+  float way = Random::Aside().Range(0.0f, 360.0f);
   std::vector<Ref<SceneObject>> pieces;
-  for (const int value : GetRandValue(count, emitter.RandConfig)) {
+  for (const int value : values) {
     ItemObject& piece = InstantiateTarget(value);
     Prepare(piece);
+    if (values.size() > 1) piece.ShowAside(Quaternion::Euler(0, way, 0) * Vector3{0, 0, RingRadius}, emitter.time);
+    way += 360.0f / static_cast<float>(values.size());
     DoAnimation(piece, emitter, pos);
     pieces.push_back(piece.Owner());
   }

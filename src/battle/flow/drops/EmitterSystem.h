@@ -12,7 +12,8 @@ namespace Internet::Data {
 struct Armor;
 }
 
-// Splits an amount into pieces, and lets each fall to the floor on a carrier of its own.
+// Splits an amount into pieces, and lets each fall to the floor on a carrier of its own. They land on one point, and
+// are seen in a ring around it.
 class EmitterSystem {
  public:
   virtual ~EmitterSystem() = default;

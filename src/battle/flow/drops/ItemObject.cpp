@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/scene/loop/Rhythm.h"
+#include "engine/tween/TransformTweens.h"
 
 using namespace engine;
 
@@ -17,13 +18,21 @@ void InsideItem::Use() {
   HasUsed = true;
 }
 
+void ItemObject::ShowAside(Vector3 offset, float seconds) {
+  for (const Ref<Transform>& look : GetTransform().Children())
+    Tweens::LocalMove(look, look->LocalPosition() + offset, seconds).SetEase(Ease::OutQuad);
+}
+
 void ItemObject::OnFrame() {
   Transform& transform = GetTransform();
   Delay -= Time::Delta();
   if (IsRotate) transform.Rotate(Vector3::Up, SpinSpeed * Time::Delta());
-  if (Target && bFollow && Delay <= 0 && IsDoneAnimation) {
-    const float share = Rhythm::ShareIn(Time::Delta(), FlightShare);
-    transform.SetPosition(Lerp(transform.Position(), Target->GetTransform().Position(), share));
+  if (!Target || !bFollow || Delay > 0 || !IsDoneAnimation) return;
+  const float share = Rhythm::ShareIn(Time::Delta(), FlightShare);
+  transform.SetPosition(Lerp(transform.Position(), Target->GetTransform().Position(), share));
+  for (const Ref<Transform>& look : transform.Children()) {
+    const Vector3 place = look->LocalPosition();
+    look->SetLocalPosition(Lerp(place, {0, place.y, 0}, share));
   }
 }
 

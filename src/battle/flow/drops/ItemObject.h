@@ -31,6 +31,9 @@ class ItemObject : public engine::Component {
   float Delay = 1;  // seconds until it may fly
   bool bGet = false;
 
+  // Moves all that is seen of it to this place beside it. That closes in again as the drop flies.
+  void ShowAside(engine::Vector3 offset, float seconds);
+
  protected:
   void OnFrame() override;
   void OnDestroy() override;

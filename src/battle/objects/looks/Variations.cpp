@@ -1,7 +1,6 @@
 #include "battle/objects/looks/Variations.h"
 
 #include "engine/audio/AudioPlayer.h"
-#include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "framework/game/extensions/Containers.h"
 
@@ -24,7 +23,7 @@ void AudioRandomSampling::OnFrame() {
   if (!player || player->IsPlaying()) return;
   lastClip = player->Clip;
   for (int draw = 0; draw < MostDraws; ++draw) {
-    randomResult = audioClips[Random::Aside().Range(0, static_cast<int>(audioClips.size()))];
+    randomResult = audioClips[draws_.Range(0, static_cast<int>(audioClips.size()))];
     if (randomResult != lastClip) break;
   }
   player->Clip = randomResult;

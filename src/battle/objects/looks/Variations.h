@@ -1,5 +1,6 @@
 #pragma once
 // Components that keep a thing from looking or sounding the same each time.
+#include "engine/base/system/Random.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -31,6 +32,9 @@ class AudioRandomSampling : public engine::Component {
 
  protected:
   void OnFrame() override;
+
+ private:
+  engine::RandomSource draws_{uint64_t{1}};  // a sound changes nothing in a battle
 
   DESCRIBED(AudioRandomSampling)
 };

@@ -194,9 +194,9 @@ float SkillSystem::PlayActiveSkillAnimation(Callback<> callback) const {
 
 void SkillSystem::OnActiveSkill(Ref<SceneObject> target, float preTime) const {
   const Ref<ISkill> skill = Skill(SkillType::ActiveSkill);
-  const Ref<SkillInfoBase> scripted = skill.As<SkillInfoBase>();
-  if (!scripted) return skill->OnSkill(target);
-  scripted->PlayWarningEffect(preTime, target, [skill](Ref<SceneObject> struck) {
+  const Ref<ISkillWarning> warning = skill.As<ISkillWarning>();
+  if (!warning) return skill->OnSkill(target);
+  warning->PlayWarningEffect(preTime, target, [skill](Ref<SceneObject> struck) {
     if (Player() && skill) skill->OnSkill(struck);
   });
 }

@@ -2,7 +2,7 @@
 
 #include <array>
 #include <chrono>
-#include <istream>
+#include <fstream>
 
 #include "content/assets/records/OvarinExceptions.h"
 #include "engine/base/Log.h"
@@ -46,6 +46,17 @@ std::string AsText(std::string_view bytes) {
   return isAscii ? std::string(bytes) : Text::Encode(Text::Decode(bytes));
 }
 
+// A little beyond the largest size at most.
+std::string ReadAll(std::istream& stream) {
+  std::string bytes;
+  for (std::string piece(1 << 16, '\0'); stream && bytes.size() <= OvarinEncoder::LargestFile;) {
+    stream.read(piece.data(), std::ssize(piece));
+    bytes.append(piece.data(), stream.gcount());
+  }
+  if (stream.bad()) throw FileError("cannot read the manifest");
+  return bytes;
+}
+
 }  // namespace
 
 std::string OvarinEncoder::EncodeManifest(const AssetDictionary& assets) const {
@@ -77,14 +88,17 @@ AssetDictionary OvarinEncoder::DecodeManifest(std::string_view bytes) const {
   return assets;
 }
 
-AssetDictionary OvarinEncoder::DecodeManifest(std::istream& stream) const {
-  std::string bytes;
-  for (std::string piece(1 << 16, '\0'); stream && bytes.size() <= LargestFile;) {
-    stream.read(piece.data(), std::ssize(piece));
-    bytes.append(piece.data(), stream.gcount());
-  }
-  if (stream.bad()) throw FileError("cannot read the manifest");
-  return DecodeManifest(bytes);
+AssetDictionary OvarinEncoder::DecodeManifest(std::istream& stream) const { return DecodeManifest(ReadAll(stream)); }
+
+AssetDictionary OvarinEncoder::DecodeFile(const std::string& path) const {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw FileError("cannot find or read the manifest " + path);
+  const std::string bytes = ReadAll(file);
+  AssetDictionary assets = DecodeManifest(bytes);
+  const size_t fields = std::ranges::count(bytes, BYTE_SEPARATOR);
+  if (fields % Fields().size() != 0 || (!bytes.empty() && bytes.back() != BYTE_SEPARATOR))
+    throw FormatError(Format("the manifest {0} is cut off", path));
+  return assets;
 }
 
 }  // namespace Ovarin

@@ -18,6 +18,8 @@ class OvarinEncoder {
   // beyond the largest size.
   AssetDictionary DecodeManifest(std::string_view bytes) const;
   AssetDictionary DecodeManifest(std::istream& stream) const;
+  // A file that ends within a record was cut off, and throws FormatError.
+  AssetDictionary DecodeFile(const std::string& path) const;
 };
 
 }  // namespace Ovarin

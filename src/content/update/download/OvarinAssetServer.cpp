@@ -12,6 +12,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
+#include "net/protocol/transport/Escapes.h"
 
 using namespace engine;
 namespace Http = Quillet::Http;
@@ -53,16 +54,21 @@ void CheckName(const std::string& name) {
   }
 }
 
+// A list may leave the sizes out.
+bool HasSize(const OvarinBundleInfo& bundle, const fs::path& file) {
+  return bundle.Size() == 0 || std::cmp_equal(fs::file_size(file), bundle.Size());
+}
+
 Bundles Outdated(const OvarinBundleDescription& server, const OvarinBundleDescription& local, const fs::path& folder) {
-  Dictionary<std::string, std::string> assetHashes;
-  for (const Bundle& bundle : local) assetHashes.TryAdd(bundle->Name(), bundle->AssetHash());
+  Dictionary<std::string, Bundle> installed;
+  for (const Bundle& bundle : local) installed.TryAdd(bundle->Name(), bundle);
+  const auto isCurrent = [&](const OvarinBundleInfo& bundle) {
+    const Bundle own = installed.ValueOr(bundle.Name());
+    const fs::path file = folder / bundle.Name();
+    return own && own->AssetHash() == bundle.AssetHash() && fs::is_regular_file(file) && HasSize(*own, file);
+  };
   Bundles outdated;
-  for (const Bundle& bundle : server) {
-    const std::string* const installed = assetHashes.Find(bundle->Name());
-    if (!installed || *installed != bundle->AssetHash() || !fs::is_regular_file(folder / bundle->Name())) {
-      outdated.push_back(bundle);
-    }
-  }
+  std::ranges::copy_if(server, back_inserter(outdated), [&](const Bundle& bundle) { return !isCurrent(*bundle); });
   return outdated;
 }
 
@@ -82,8 +88,7 @@ struct Arrival {
 };
 
 bool IsIntact(const OvarinBundleInfo& bundle, const fs::path& file) {
-  const bool hasSize = bundle.Size() == 0 || std::cmp_equal(fs::file_size(file), bundle.Size());
-  return hasSize && HashUtilities::GetMD5(file) == bundle.FileHash();
+  return HasSize(bundle, file) && HashUtilities::GetMD5(file) == bundle.FileHash();
 }
 
 void Record(const Bundle& bundle) {
@@ -92,6 +97,25 @@ void Record(const Bundle& bundle) {
   installed.Remove(installed.Get(bundle->Name()));
   installed.Add(bundle);
   WriteBundleRecordFile(installed);
+}
+
+bool IsInside(const std::string& path, const std::string& folder) { return path.starts_with(folder + '/'); }
+
+// Removes installed bundles whose names have made way for this one: no list has both a file and a folder of one name.
+void MakeWayFor(const std::string& name, const fs::path& folder) {
+  if (!fs::is_directory(folder / name) && fs::is_directory((folder / name).parent_path())) return;
+  const std::lock_guard lock(recordMutex);
+  OvarinBundleDescription installed = LoadBundleRecordFile();
+  for (const Bundle& old : Bundles(installed.begin(), installed.end())) {
+    if (!IsInside(name, old->Name()) && !IsInside(old->Name(), name)) continue;
+    CheckName(old->Name());
+    fs::path place = folder / old->Name();
+    if (fs::is_regular_file(place)) fs::remove(place);
+    std::error_code isInUse;
+    while ((place = place.parent_path()) != folder && fs::remove(place, isInUse)) continue;
+    installed.Remove(old);
+    WriteBundleRecordFile(installed);
+  }
 }
 
 // On a worker, which is also the one to let go of a refused file.
@@ -104,8 +128,11 @@ bool Check(const Bundle& bundle, std::shared_ptr<Arrival> arrival) {
 
 Task<bool> Fetch(std::string version, Bundle bundle, Http::ProgressHandler onProgress) {
   CheckName(bundle->Name());
-  const fs::path place = BundleFolder() / bundle->Name(), file = Beside(place);
-  const Task<bool> looking = InBackground([=] { return fs::is_regular_file(file) && IsIntact(*bundle, file); });
+  const fs::path folder = BundleFolder(), place = folder / bundle->Name(), file = Beside(place);
+  const Task<bool> looking = InBackground([=] {
+    MakeWayFor(bundle->Name(), folder);
+    return fs::is_regular_file(file) && IsIntact(*bundle, file);
+  });
   const bool isThere = co_await looking;
   if (isThere) co_return true;
 
@@ -159,6 +186,7 @@ Task<T> ReportingErrors(Task<T> step, std::string subject, ErrorHandler onError)
 
 void LoadProfile() { profile = Assets::LoadResource<OvarinServerProfile>("Ovarin/AssetServerProfile"); }
 void SetServerUrl(std::string url) { Profile().baseUrl = std::move(url); }
+const std::string& ServerUrl() { return Profile().baseUrl; }
 
 std::string GetUrl(std::string_view path) {
   const std::string base = Text::Replace(Profile().baseUrl, "\\", "/");
@@ -192,7 +220,16 @@ Task<OvarinBundleDescription> GetServerBundleInfo(std::string version) {
   const Task<std::string> call = BodyOfSuccess(Http::Get(GetUrl("asset/list/" + version)));
   const std::string json = co_await call;
   const Shared<Bundles> listed = Share(Json::Read<Bundles>(json));
-  for (const Bundle& bundle : *listed) CheckName(bundle->Name());
+  std::set<fs::path> names;
+  for (const Bundle& bundle : *listed) {
+    CheckName(bundle->Name());
+    names.insert(bundle->Name());
+  }
+  for (const fs::path& name : names) {
+    for (fs::path folder = name.parent_path(); !folder.empty(); folder = folder.parent_path()) {
+      if (names.contains(folder)) throw FormatError(Format("the bundle {0} cannot hold {1}", folder, name));
+    }
+  }
   co_return OvarinBundleDescription(listed);
 }
 
@@ -200,7 +237,7 @@ Task<std::string> GetDownloadUrl(BundleUriRequest info) {
   const Quillet::Form form{{"bundleName", info.Name}, {"version", info.Version}};
   const Task<std::string> call = BodyOfSuccess(Http::PostForm(GetUrl("asset/geturl"), form));
   const std::string answer = co_await call;
-  const std::string url = Text::Replace(Text::Trim(answer), " ", "%20");
+  const std::string url = Http::EscapeUrl(Text::Trim(answer));
   if (!Http::IsUrl(url)) throw FormatError("the asset server's answer is no http or https address");
   co_return url;
 }

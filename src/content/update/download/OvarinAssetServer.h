@@ -8,7 +8,7 @@ namespace Ovarin::AssetServer {
 // The built-in resource "Ovarin/AssetServerProfile".
 class OvarinServerProfile : public engine::Asset {
  public:
-  std::string baseUrl;  // with https, the server's certificate is checked
+  std::string baseUrl;  // with https, the server's certificate is checked; empty for the game server's
 
   DESCRIBED(OvarinServerProfile)
 };
@@ -40,6 +40,7 @@ using ErrorHandler = engine::Callback<const WebException&>;
 // The first request does so by itself.
 void LoadProfile();
 void SetServerUrl(std::string url);
+const std::string& ServerUrl();
 std::string GetUrl(std::string_view path);
 
 // The record of what is installed, for any thread. One that is missing or unreadable counts as empty.
@@ -51,11 +52,13 @@ engine::Task<OvarinBundleDescription> GetLocalBundleInfo();
 // Fails for a list with a name that is no file inside the bundle folder.
 engine::Task<OvarinBundleDescription> GetServerBundleInfo(std::string version);
 engine::Task<std::string> GetDownloadUrl(BundleUriRequest info);
-// Those of the server's bundles that the device lacks, or has with another asset hash, in the server's order.
+// Those of the server's bundles that the device lacks, has with another asset hash, or has in part, in the server's
+// order.
 engine::Task<Bundles> DiffBundles(std::string version);
 
 // False for a file of the wrong size or MD5; any other mishap fails the task. `onError` hears of both first. One that
-// an earlier run has fetched is not fetched again.
+// an earlier run has fetched is not fetched again. Where an older bundle's name stands in the way, as a folder of this
+// one or as a file in its place, that bundle goes.
 engine::Task<bool> FetchBundle(std::string version, Bundle bundle, Quillet::Http::ProgressHandler onProgress,
                                ErrorHandler onError);
 // Those that were fetched.

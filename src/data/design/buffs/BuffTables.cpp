@@ -21,6 +21,7 @@ bool BuffBaseTable::MayBeTaken(int id, const std::function<bool(int)>& isHeld) c
   const BuffBaseData& buff = *GetInfo(id);
   const std::vector<int> needed = GameHelper::Text1Split(buff.Require);
   return (IsRepeatBuff(id) || !isHeld(id)) && (needed.empty() || std::ranges::any_of(needed, isHeld)) &&
+         std::ranges::all_of(GameHelper::Text1Split(buff.PrePoseBuffId), isHeld) &&
          std::ranges::none_of(GameHelper::Text1Split(buff.Anti), isHeld);
 }
 

@@ -1,5 +1,6 @@
 #include "data/design/chapters/ChapterTables.h"
 
+#include "data/design/DuplicateRow.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 
@@ -22,7 +23,9 @@ void LevelOrderTable::Init() {
   idxToItemList_.Clear();
   for (const Row& row : *this) {
     const std::string rewards = Text::Trim(row->levelAchievementRewardGroup);
-    if (!rewards.empty()) idxToItemList_.Add(row->Idx, GameDataHelper::GetLocalDropItemFromString(rewards));
+    if (rewards.empty()) continue;
+    if (!idxToItemList_.TryAdd(row->Idx, GameDataHelper::GetLocalDropItemFromString(rewards)))
+      throw DuplicateRow(*this, *row);
   }
   std::vector<int> indexes = idxToItemList_.Keys();
   std::ranges::sort(indexes, std::greater());

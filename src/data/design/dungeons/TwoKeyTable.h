@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "data/design/DesignTable.h"
+#include "data/design/DuplicateRow.h"
 #include "engine/base/text/Format.h"
 
 namespace Vantrel::Data::Table {
@@ -30,10 +30,10 @@ class TwoKeyTable : public KelvoTable<Key, Data> {
     return keys_;
   }
 
-  // Throws DuplicateKey at the second row with the same pair; those before it stay.
+  // Throws DuplicateRow at the second row with the same pair; those before it stay.
   void Init() {
     for (const engine::Shared<Data>& row : *this) {
-      if (!keys_.insert(InitIds(*row)).second) throw engine::DuplicateKey();
+      if (!keys_.insert(InitIds(*row)).second) throw DuplicateRow(*this, *row);
     }
   }
 

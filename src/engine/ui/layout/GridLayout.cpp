@@ -48,9 +48,10 @@ void GridLayout::Arrange(Axis2D axis) {
   const int count = static_cast<int>(members.size());
   const int perLine = CellsInLine();
   const bool inLine = (axis == Axis2D::Vertical) == FillsColumns();
-  const float start = (Room(axis) - Extent(axis, CellsAlong(axis, count))) * Lead(axis);
   for (int i = 0; i < count; ++i) {
     const int cell = inLine ? i % perLine : i / perLine;
+    const int cells = inLine ? std::min(perLine, count - i + cell) : CellsAlong(axis, count);
+    const float start = (Room(axis) - Extent(axis, cells)) * Lead(axis);
     Put(*members[i], axis, start + cell * Along(cellSize_ + spacing_, axis), Along(cellSize_, axis));
   }
 }

@@ -67,9 +67,14 @@ class Mp4Sound final : public AudioClip {
 
   float Length() const override { return length_; }
 
-  Samples Decode() const override {
+  Decoder GetDecoder() const override {
+    return [file = file_] { return Decode(file); };
+  }
+
+ private:
+  static Samples Decode(const FileBytes& file) {
     Samples samples{.Channels = 2};
-    Mp4Track track(file_, AVMEDIA_TYPE_AUDIO);
+    Mp4Track track(file, AVMEDIA_TYPE_AUDIO);
     while (const AVFrame* frame = track.Next()) {
       // What AAC, MP3 and Opus decode to.
       if (frame->format != AV_SAMPLE_FMT_FLTP) throw std::runtime_error("the film's kind of sound is not known");
@@ -84,7 +89,6 @@ class Mp4Sound final : public AudioClip {
     return samples;
   }
 
- private:
   FileBytes file_;
   float length_;
 };
@@ -98,6 +102,8 @@ class Mp4Clip final : public VideoClip {
     const Mp4Track pictures(file, AVMEDIA_TYPE_VIDEO), sound(file, AVMEDIA_TYPE_AUDIO);
     if (!pictures.Exists()) throw std::runtime_error("the file has no pictures that can be decoded");
     const AVStream& stream = pictures.Stream();
+    if (stream.codecpar->width < 1 || stream.codecpar->height < 1)
+      throw std::runtime_error("the film's pictures have no size");
     const double rate = stream.avg_frame_rate.den > 0 ? av_q2d(stream.avg_frame_rate) : 0;
     const Ref<Mp4Clip> clip =
         New<Mp4Clip>(file, VideoFormat{stream.codecpar->width, stream.codecpar->height,

@@ -17,6 +17,9 @@ class AssetBundleManager : public Common::Singleton::DCLSingletonBase<AssetBundl
   // Of a loaded bundle; fails when it has no such asset. GetAsset gives it at once.
   engine::Task<engine::Ref<engine::Object>> LoadAsset(std::string bundleName, std::string assetName) const;
 
+ protected:
+  void OnWake() override { Init(); }
+
  private:
   std::filesystem::path Folder() const override;
   std::filesystem::path ManifestFile() const override;

@@ -10,14 +10,13 @@ class Texture;
 namespace Ashgrove::View {
 inline namespace Internal {
 
-// The window system draws the cursor in either mode.
 DESCRIBED_ENUM(CursorMode, Auto, ForceSoftware);
 
 struct CursorObject {
   std::string name;
   engine::Ref<engine::Texture> cursor;
-  engine::Vector2 hotspot;  // pixels from the picture's top left
-  CursorMode mode = CursorMode::Auto;
+  engine::Vector2 hotspot;             // pixels from the picture's top left
+  CursorMode mode = CursorMode::Auto;  // without effect: the window system draws the cursor in either mode
 
   DESCRIBED(CursorObject)
 };

@@ -120,7 +120,15 @@ void AudioSystem::PlayBGM(const std::string& clipName) {
       });
 }
 
+void AudioSystem::PlayPiece(BGMNode node) {
+  if (const AudioBGMData* piece = pieces_.Find(node)) PlayBGM(piece->clipName);
+}
+
 void AudioSystem::StartMusic(Ref<AudioClip> clip) {
+  for (const Ref<AudioPlayer>& player : running_.Keys()) {
+    const RunningSound& sound = running_.At(player);
+    if (AudioLable::TypeOfClip(sound.ClipName) == AudioType::BGM) StopSE(sound.Type, player);
+  }
   SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());
   bgmPlayer_->Clip = clip;
   bgmPlayer_->Play();
@@ -128,7 +136,9 @@ void AudioSystem::StartMusic(Ref<AudioClip> clip) {
 
 void AudioSystem::StopBGM() {
   bgmFade_.Kill();
-  if (bgmPlayer_) bgmPlayer_->Stop();
+  if (!bgmPlayer_) return;
+  bgmPlayer_->Stop();
+  SetBGMdBEx(GameSettings::Instance()->GetBGMVolume());  // a fade may have been under way
 }
 
 void AudioSystem::SetBGMMute(bool bMute) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Dictionary.h"
+#include "engine/base/system/Random.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/MonoSingleton.h"
 #include "framework/game/audio/AudioNodeConfig.h"
@@ -34,8 +35,10 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   const engine::Dictionary<BGMNode, AudioBGMData>& MapBGMNodeToData() const { return pieces_; }
   const engine::Dictionary<SENode, AudioSEData>& MapSENodeToData() const { return sounds_; }
 
-  // Music that is playing fades out first.
+  // Music that is playing fades out first. A piece that plays as a sound, like the jingle of a result, gives way.
   void PlayBGM(const std::string& clipName);
+  // The piece that is configured for it, if there is one.
+  void PlayPiece(BGMNode node);
   void StopBGM();
   void SetBGMMute(bool bMute);
 
@@ -47,6 +50,11 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   void StopSE(AudioType type, engine::Ref<engine::AudioPlayer> audioSource);
   // Frees a busy player, then calls `onEnd`.
   void SEEndAction(AudioType type, engine::Ref<engine::AudioPlayer> audioSource, engine::Callback<> onEnd);
+
+  // One of a sound's clips, drawn apart from the numbers that a battle draws. Throws std::out_of_range without any.
+  const std::string& DrawClip(const std::vector<std::string>& clipNames) {
+    return clipNames.at(draws_.Range(0, static_cast<int>(clipNames.size())));
+  }
 
   // The mixer's levels in decibels.
   float maindB() const { return maindB_; }
@@ -98,6 +106,7 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
   engine::Dictionary<AudioType, std::deque<engine::Ref<engine::AudioPlayer>>> idle_;
   engine::Dictionary<engine::Ref<engine::AudioPlayer>, RunningSound> running_;
   engine::Dictionary<std::string, int> copiesPlaying_;
+  engine::RandomSource draws_{uint64_t{1}};
   bool keepsCrowd_ = true;  // until a battle is over, which may have needed many players at once
 
   DESCRIBED(AudioSystem)

@@ -42,6 +42,7 @@ void LogRecorder::Handler(const std::string& message, const std::string& stackTr
   std::error_code failure;
   std::filesystem::create_directories(folder, failure);
   if (failure) return;
+  std::filesystem::permissions(folder, std::filesystem::perms::owner_all, failure);
   std::ofstream(folder / (now.ToString("yyyy_MM_dd_HH_mm_ss") + ".log"), std::ios::app | std::ios::binary)
       << Format("[time]:{0}\r\n[type]:{1}\r\n[exception message]:{2}\r\n[stack Trace]:{3}\r\n", now.ToString(), kind,
                 message, stackTrace);

@@ -48,7 +48,7 @@ void SetShaderPropertyAnimation(Ref<Transform> model, const std::string& name, f
 
 void ShowSolidColor(Ref<SceneObject> other) {
   for (const Ref<SolidTransparentCtrl>& flash : other->GetComponentsInChildren<SolidTransparentCtrl>()) {
-    if (!flash->Owner().ActiveInHierarchy() || flash->IsFadingIn()) continue;
+    if (!flash->Owner().ActiveInHierarchy() || flash->IsResting()) continue;
     flash->FadeIn({flash.Get(), [flash] { flash->FadeOut(); }});
   }
 }

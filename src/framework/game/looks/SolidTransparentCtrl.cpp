@@ -14,6 +14,7 @@ void SolidTransparentCtrl::OnWake() {
 void SolidTransparentCtrl::FadeIn(Callback<> complete) {
   fadeIn_.Kill();
   fadeOut_.Kill();
+  restsUntil_ = Time::Now() + restTime;
   instanceMat->SetMainColor(nullColor);
   fadeIn_ = Tweens::Tint(instanceMat, transparentColor, fadeInTime).OnComplete(std::move(complete));
 }
@@ -26,7 +27,7 @@ void SolidTransparentCtrl::FadeOut(Callback<> complete) {
 DESCRIBE(SolidTransparentCtrl) {
   using T = SolidTransparentCtrl;
   type.Inherits<ShaderBase>()
-      .Fields<&T::transparentColor, &T::fadeInTime, &T::fadeOutTime, &T::nullColor>()
+      .Fields<&T::transparentColor, &T::fadeInTime, &T::fadeOutTime, &T::restTime, &T::nullColor>()
       .State<&T::instanceMat>();
   type.Methods<&T::FadeIn>().Defaults({nullptr});
   type.Methods<&T::FadeOut>().Defaults({nullptr});

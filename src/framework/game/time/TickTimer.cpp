@@ -65,7 +65,7 @@ void TickTimer::ShutDownTick() {
   IsFourceRemove = IsPermanent = true;
   OnTickActon = OnDelayAction = nullptr;
   steps_.Stop();
-  Action_ShutDown(self);
+  Guard([&] { Action_ShutDown(self); }, "in a tick timer");
 }
 
 TimerUtilities::~TimerUtilities() {

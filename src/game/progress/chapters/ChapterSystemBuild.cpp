@@ -1,5 +1,6 @@
 // How ChapterSystem is built from the design tables.
 #include "data/design/DataManager.h"
+#include "data/design/DuplicateRow.h"
 #include "data/design/chapters/ChallengeTables.h"
 #include "data/design/dungeons/EndlessTables.h"
 #include "data/design/dungeons/NightmareTables.h"
@@ -21,12 +22,23 @@ namespace {
 
 constexpr int FirstHardLevelId = 2010001;
 
+// Several tables may share a map.
+template <class Table, class Row, class T>
+void Add(Dictionary<int, Shared<T>>& map, int id, Shared<T> made, const Table& table, const Row& row) {
+  if (!map.TryAdd(id, std::move(made))) throw DuplicateRow(table, *row);
+}
+
 template <class Table>
 void AddLevels(const ChapterSystem& system, const Table& table, ResourceType kind, ChapterType type) {
   for (const auto& row : table) {
-    const Shared<LevelResData> level = system.InitLevelResData(*row, kind);
+    Shared<LevelResData> level;
+    try {
+      level = system.InitLevelResData(*row, kind);
+    } catch (const std::out_of_range& error) {
+      throw std::out_of_range(Format("{0}: {1}", NameOf(table, *row), error.what()));
+    }
     level->chapterType = type;
-    ChapterSystem::MapLevelIdToData.Add(row->Id, level);
+    Add(ChapterSystem::MapLevelIdToData, row->Id, level, table, row);
   }
 }
 
@@ -65,7 +77,7 @@ Shared<ChapterResData> DungeonChapter(const ChapterSystem& system, int id, const
 void ChapterSystem::InitChapterData() {
   const auto& data = LocalData();
   for (const auto& row : *data.ChapterConfig) {
-    MapChapterIdToData.Add(row->Id, InitChapterResData(row->Id, *data.ChapterConfig));
+    Add(MapChapterIdToData, row->Id, InitChapterResData(row->Id, *data.ChapterConfig), *data.ChapterConfig, row);
   }
   AddLevels(*this, *data.LevelConfig, ResourceType::LevelPrefab, ChapterType::Main);
   for (const auto& row : *data.MonsterConfig) {
@@ -78,8 +90,9 @@ void ChapterSystem::InitChapterData() {
   for (const auto& row : *data.ChallengeConfig) AddInstance(InitChallengeDetailResData(row->InstanceID));
 
   for (const auto& row : *data.WeaponPuzzleDiffConfig) {
-    MapChapterIdToData.Add(row->DifficultyID, InitChallengeResData(row->DifficultyID, *data.WeaponPuzzleDiffConfig,
-                                                                   *data.WeaponPuzzleLevelOrederConfig));
+    const auto& table = *data.WeaponPuzzleDiffConfig;
+    const auto chapter = InitChallengeResData(row->DifficultyID, table, *data.WeaponPuzzleLevelOrederConfig);
+    Add(MapChapterIdToData, row->DifficultyID, chapter, table, row);
   }
   AddLevels(*this, *data.WeaponPuzzleLevelConfig, ResourceType::LevelPrefabWeapon, ChapterType::Challenge);
   InitEndlessLevelData();
@@ -92,7 +105,7 @@ void ChapterSystem::InitEndlessLevelData() {
     endlessChapterId = row->DifficultyID;
     const auto chapter = InitChallengeResData(endlessChapterId, *data.EndlessModeConfig, *data.EndlessLevelOrderConfig);
     EndlessLevelOrderData = chapter->levelOrderData;
-    MapChapterIdToData.Add(endlessChapterId, chapter);
+    Add(MapChapterIdToData, endlessChapterId, chapter, *data.EndlessModeConfig, row);
   }
   EndlessLevelOrderData.Ensure();
   AddLevels(*this, *data.EndlessLevelConfig, ResourceType::LevelPrefabEndless, ChapterType::Challenge);
@@ -101,7 +114,8 @@ void ChapterSystem::InitEndlessLevelData() {
 void ChapterSystem::InitBossDungeonLevelData() {
   const auto& data = LocalData();
   for (const auto& row : *data.NightmareBossDifficultConfig) {
-    MapChapterIdToData.Add(row->ChapterID, InitChallengeResData(row->ChapterID, *data.NightmareBossDifficultConfig));
+    const auto& table = *data.NightmareBossDifficultConfig;
+    Add(MapChapterIdToData, row->ChapterID, InitChallengeResData(row->ChapterID, table), table, row);
   }
   AddLevels(*this, *data.NightmareBossLevelConfig, ResourceType::LevelPrefabWeapon, ChapterType::Challenge);
 }

@@ -71,9 +71,22 @@ void RedPointNode::NotifyPointNumChange(const Notification& notification) {
   for (const auto& callback : *callbacks) Guard([&] { callback(shared_from_this(), notification); });
 }
 
+void RedPointNode::SetParent(Shared<RedPointNode> node) {
+  for (Shared<RedPointNode> above = node; above; above = above->parent()) {
+    if (above.get() == this) throw std::invalid_argument("a red dot cannot stand above itself");
+  }
+  parent_ = node;
+}
+
 void RedPointNode::Dispose() {
-  held_.Release();
-  for (const auto& [name, child] : dicChilds) child->Dispose();
+  // A script may have put a node below itself.
+  std::vector<RedPointNode*> nodes{this};
+  for (size_t i = 0; i < nodes.size(); ++i) {
+    nodes[i]->held_.Release();
+    for (const auto& [name, child] : nodes[i]->dicChilds) {
+      if (child && std::ranges::count(nodes, child.get()) == 0) nodes.push_back(child.get());
+    }
+  }
 }
 
 DESCRIBE(RedPointNode) {

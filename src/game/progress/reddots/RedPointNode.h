@@ -25,7 +25,8 @@ class RedPointNode : public std::enable_shared_from_this<RedPointNode> {
   // Takes the codes that RedDotTreeMapData lists under the name, all off.
   void SetNodeName(std::string name);
   engine::Shared<RedPointNode> parent() const { return parent_.lock(); }
-  void SetParent(engine::Shared<RedPointNode> node) { parent_ = node; }
+  // Throws for itself and for a node below it.
+  void SetParent(engine::Shared<RedPointNode> node);
 
   // Only of a leaf; the nodes above it follow.
   void SetRedPointNum(int count, Notification notification);

@@ -135,6 +135,7 @@ void Client::OnSdkLoginAnswer(const std::string& answer) {
 
 Task<> Client::GameLogin() {
   if (skip_) co_return;
+  ++logins_;
   const Task<QuilletResponse> connecting = Noted(Connect());
   co_await connecting;
 }

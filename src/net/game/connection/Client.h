@@ -50,6 +50,8 @@ class Client : public MonoSingleton<Client> {
   engine::Task<> LoginIn();
   // Opens the socket and shakes hands. It does not fail when that fails: ask IsConnected.
   engine::Task<> GameLogin();
+  // How often that was asked for.
+  int Logins() const { return logins_; }
   // None in offline play.
   engine::Task<engine::Shared<Internet::Data::PlayerInfo>> GetPlayerInfo();
 
@@ -78,6 +80,7 @@ class Client : public MonoSingleton<Client> {
   void DestroyProtocolClient();
 
   bool skip_ = false;
+  int logins_ = 0;
 
   DESCRIBED(Client)
 };

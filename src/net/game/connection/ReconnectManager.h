@@ -2,6 +2,7 @@
 #include "engine/base/async/Task.h"
 #include "framework/core/Holdings.h"
 #include "framework/core/MonoSingleton.h"
+#include "framework/core/events/Payloads.h"
 
 struct DisconnectEvent;
 struct QuilletErrorEvent;
@@ -9,8 +10,21 @@ namespace Quillet {
 class QuilletError;
 }
 
+// The player's record, with which a new line begins in place of the pushes that were lost with the old one.
+struct PlayerRecordEvent : GameEvent {
+  engine::Shared<Internet::Data::PlayerInfo> info;
+
+  PlayerRecordEvent() = default;
+  explicit PlayerRecordEvent(engine::Shared<Internet::Data::PlayerInfo> info) : info(std::move(info)) {}
+
+  DESCRIBED(PlayerRecordEvent)
+};
+
 // Acts on the line's errors. A request's time-out leads to a reconnect, after which the latest request is sent again if
 // it had no answer; any other loss of the line is left to the screens. They hear of both through UIReconnectEvent.
+//
+// What the server pushes while there is no line is lost. So a new line counts as open once the player's record has come
+// over it, which is announced as a PlayerRecordEvent.
 class ReconnectManager : public MonoSingleton<ReconnectManager>, private IRequestKeeper {
  public:
   DESCRIBED_ENUM(ReconnectStatus, Normal, ForceDisconnect, Reconnecting, StillReconnecting);
@@ -21,7 +35,8 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   void Dispose() override { UnInit(); }
   ReconnectStatus Status() const { return status_; }
 
-  // Tries with growing pauses, for that many milliseconds. While a reconnect runs, this is that one.
+  // Tries with growing pauses, for that many milliseconds; a new login ends it. While a reconnect runs, this is that
+  // one.
   engine::Task<> DoReconnect(int timeout);
 
   // For the dispatch of a request, with the very event that the bus delivers. What it gives is called when the server
@@ -29,7 +44,8 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   //
   //   const Callback<> answered = ReconnectManager::AnswerNoticeFor(event);
   static engine::Callback<> AnswerNoticeFor(const NetworkEvent& request);
-  // Keeps it in place of the one before, if the game is online and its kind sends something. For any thread.
+  // Keeps it in place of the one before, if the game is online and its kind sends something. A battle's report stays
+  // beside it: without that, the room would be fought twice. For any thread.
   void QueueEvent(engine::Shared<NetworkEvent> request);
 
  protected:
@@ -38,17 +54,26 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
 
  private:
   void Keep(engine::Shared<NetworkEvent> request) override { QueueEvent(std::move(request)); }
-  engine::Shared<NetworkEvent> ReplaceKept(engine::Shared<NetworkEvent> request);
+  using Requests = std::vector<engine::Shared<NetworkEvent>>;
+  Requests Kept() const;
+  void SendAgain(bool onlyReports);
 
   void QuilletErrorHandler(const QuilletErrorEvent& event);
   void DisconnectEventHandler(const DisconnectEvent&);
   void CutLine();
   bool LastErrorIs(const Quillet::QuilletError& error) const;
 
+  // Another one begins with each login, and when this ceases to listen.
+  using Session = std::pair<int, int>;
+  Session CurrentSession() const;
+  bool IsTakenOver() const { return takenOver_ == CurrentSession(); }
+
   bool IsReconnecting() const { return reconnect_.IsValid() && !reconnect_.IsDone(); }
   engine::Task<> ReconnectAndResend();
   engine::Task<> Reconnect(float limit);
-  engine::Task<> DoConnectAsync(float limit);
+  engine::Task<> DoConnectAsync(float limit, Session session);
+  // False without a line, or if it fails before the record has come.
+  engine::Task<bool> RenewRecord(Session session);
   engine::Routine ConnectChecker();
   // In seconds; each is longer than the one before, until a reconnect succeeds.
   float NextDelay();
@@ -58,10 +83,13 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   engine::Task<> reconnect_;
   int backOffStep_ = 0;
   bool isDown_ = false;  // the line's end has been heard of, so no further DisconnectEvent will come
+  int stops_ = 0;
+  std::optional<Session> takenOver_;  // by a login on another device
   Holdings held_;
 
-  std::mutex keptMutex_;
-  engine::Shared<NetworkEvent> kept_;
+  mutable std::mutex keptMutex_;
+  Requests kept_;
+  Requests lost_;  // those that had gone out before the latest line opened
 
   DESCRIBED(ReconnectManager)
 };

@@ -21,7 +21,7 @@ void Answer(const std::vector<std::string>& receiver, std::string text) {
 
 void StandInYemtApi::Call(const std::string& method, const std::vector<std::string>& arguments) {
   if (method == "Login") {
-    Answer(arguments, Format("{0}|{1}|fake", account_, Clock::UnixSeconds()));
+    Answer(arguments, Format("{0}|{1}|{2}", account_, Clock::UnixSeconds(), signature_));
   } else if (method == "GenerateUUID") {
     Answer(arguments, Random::NewGuid());
   } else if (method == "LogoutListener") {

@@ -23,6 +23,7 @@ namespace {
 constexpr Vector3 DigitTilt{60, 0, 0};
 constexpr Vector3 AboveStart{0, 0.5f, 0};
 constexpr float EdgePixels = 100, PinnedDepth = 14;
+constexpr float CritScale = 1.5f;
 
 SceneObject& RowOf(const Component& pop) {
   return pop.GetComponentInChildren<HorizontalLayout>(Inactive::Include)->Owner();
@@ -49,6 +50,7 @@ void PopTextFontDefault::Init(NumberFontType font, Ref<SceneObject> numberObj, i
 void PopTextFontDefault::DoPopFont() {
   SceneObject& row = RowOf(*this);
   ObjectPool::Instance().RecycleAllChildren(row);
+  row.GetTransform().SetLocalScale(Vector3::One * (p_NumberFontType == NumberFontType::Yellow ? CritScale : 1));
   if (p_Num == 0) return;
   std::vector<Ref<Sprite>> pictures = GameHelper::GetNumber(p_NumberFontType, p_Num);
   if (p_NumberFontType == NumberFontType::Green)
@@ -92,16 +94,27 @@ Vector3 PopTextAniFont::OffsetStartPos(Vector3 position) {
   const bool isBeside = seen.x < 0 || seen.x > 1;
   const bool isAbove = isBeside ? seen.y >= 1 : seen.y > 1, isBelow = isBeside ? seen.y <= 0 : seen.y < 0;
   p_IsOutOfBound = (isBeside || isAbove) && !isBelow;
-  if (!isBeside && !isAbove && !isBelow) return position + AboveStart;
+  isPinned_ = isBeside || isAbove || isBelow;
+  if (!isPinned_) return position + AboveStart;
 
   const Vector2 screen = camera.PixelRect().Size();
   const float y = isBelow ? EdgePixels : isAbove ? screen.y - EdgePixels : seen.y * screen.y;
   return camera.ScreenToWorldPoint({PinnedPixel(seen.x, screen.x), y, PinnedDepth});
 }
 
+// A pinned number lies near the camera. Moved out to its actor's distance, it is as large as the others.
+Vector3 PopTextAniFont::NumberStart() {
+  const Vector3 start = P_StartPos();
+  if (!isPinned_) return start + p_Offset;
+  const Camera& camera = *Camera::Main();
+  const Vector2 pixel = camera.WorldToScreenPoint(start).XY();
+  const float depth = std::max(PinnedDepth, camera.WorldToScreenPoint(p_StartPos).z);
+  return camera.ScreenToWorldPoint({pixel.x, pixel.y, depth});
+}
+
 void PopTextAniFont::DoPopTextAni() {
   Owner().SetActive(true);
-  GetTransform().SetPosition(P_StartPos() + p_Offset);
+  GetTransform().SetPosition(NumberStart());
   InStage();
 }
 

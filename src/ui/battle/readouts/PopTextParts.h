@@ -50,11 +50,13 @@ class PopTextAniFont : public engine::Component {
   void OnDisable() override;
 
  private:
+  engine::Vector3 NumberStart();
   void InStage();
   void EndStage();
   engine::Tween Sink(std::initializer_list<engine::Ref<engine::CanvasGroup>> parts);
   engine::Tween Jump(std::initializer_list<engine::Ref<engine::CanvasGroup>> parts);
 
+  bool isPinned_ = false;  // to any of the screen's edges
   bool isStage_ = false;
   engine::Tween growth_;
   engine::RoutineHandle hold_;

@@ -46,6 +46,7 @@ void CircleMask::Action() {
   diameter = Distance(lowerLeft, upperRight) / 2;
   for (const Vector2 corner : CornersOn(canvas, *canvas)) current = std::max(current, Distance(center, corner));
   Mask().SetVector("_Center", {center.x, center.y, 0, 0});
+  Mask().SetVector("_Around", {(upperRight.x - lowerLeft.x) / 2, (upperRight.y - lowerLeft.y) / 2, 0, 0});
   Mask().SetFloat("_Silder", current);
 }
 

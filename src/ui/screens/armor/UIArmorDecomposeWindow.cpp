@@ -16,7 +16,6 @@
 #include "ui/framework/controls/DropDown.h"
 #include "ui/framework/controls/ToggleSelectBt.h"
 #include "ui/framework/tween/ExitObj.h"
-#include "ui/screens/armor/ArmorGrid.h"
 #include "ui/widgets/armor/ArmorCells.h"
 #include "ui/widgets/items/RewardItemInfo.h"
 #include "ui/widgets/items/UIRewardView.h"
@@ -77,36 +76,38 @@ void UIArmorDecomposeWindow::InitUI(bool bResetDropDown) {
     dropDownGrade->Select(NoFilter);
     dropDownQuality->Select(NoFilter);
   }
-  ArmorGrid::Armors spare = ArmorGrid::Sorted();
-  std::erase_if(spare, [](const Shared<Armor>& armor) { return ArmorGrid::IsWorn(*armor); });
-  _armorItemListShow.clear();
-  ArmorGrid::FillCells<ArmorIconItemInBag>(listArmor, spare, [this](ArmorIconItemInBag& cell, Shared<Armor> armor) {
-    cell.SetArmor(*armor);
-    cell.bt->OnClick.Add({this, [this, &cell] { OnClickArmorItem(&cell); }});
-    _armorItemListShow.push_back(&cell);
-  });
-  SetActive(mainNode, !spare.empty());
-  SetActive(textNothing, spare.empty());
+  spare_ = ArmorGrid::Sorted();
+  std::erase_if(spare_, [](const Shared<Armor>& armor) { return ArmorGrid::IsWorn(*armor); });
+  SetActive(mainNode, !spare_.empty());
+  SetActive(textNothing, spare_.empty());
   DoFilterSelect();
+  ArmorGrid::FillCells<ArmorIconItemInBag>(listArmor, spare_, [this](ArmorIconItemInBag& cell, Shared<Armor> armor) {
+    cell.SetArmor(*armor);
+    cell.SetSelected(selected_.contains(armor->Id));
+    cell.bt->OnClick.Add({this, [this, &cell] { OnClickArmorItem(&cell); }});
+  });
   RefreshSelectedInfo();
 }
 
 void UIArmorDecomposeWindow::DoFilterSelect() {
   const int grade = dropDownGrade->GetSelectedIndex(), quality = dropDownQuality->GetSelectedIndex();
-  int room = grade == NoFilter && quality == NoFilter ? 0 : MAX_DECOMPOSE_NUM;
-  for (const Ref<ArmorIconItemInBag>& cell : _armorItemListShow) {
-    const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(cell->armorId);
-    const bool passes = armor && (grade == NoFilter || armor->Grade <= grade) &&
+  const size_t room = grade == NoFilter && quality == NoFilter ? 0 : MAX_DECOMPOSE_NUM;
+  selected_.clear();
+  for (const Shared<Armor>& armor : spare_) {
+    const bool passes = (grade == NoFilter || armor->Grade <= grade) &&
                         (quality == NoFilter || static_cast<int>(armor->Quality) <= quality + 1);
-    cell->SetSelected(passes && room-- > 0);
+    if (passes && selected_.size() < room) selected_.insert(armor->Id);
+  }
+  for (const Ref<ArmorIconItemInBag>& cell : listArmor->GetComponentsInChildren<ArmorIconItemInBag>()) {
+    cell->SetSelected(selected_.contains(cell->armorId));
   }
 }
 
 ArmorGrid::Armors UIArmorDecomposeWindow::Selected() const {
   ArmorGrid::Armors armors;
-  for (const Ref<ArmorIconItemInBag>& cell : _armorItemListShow) {
-    if (!cell->isSelected) continue;
-    if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(cell->armorId)) armors.push_back(armor);
+  for (const Shared<Armor>& listed : spare_) {
+    if (!selected_.contains(listed->Id)) continue;
+    if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(listed->Id)) armors.push_back(armor);
   }
   return armors;
 }
@@ -116,6 +117,7 @@ void UIArmorDecomposeWindow::OnClickArmorItem(Ref<ArmorIconItemInBag> armorItem)
     return ShowErrMsgDlg("本次分解数量已达上限");
   }
   armorItem->ToggleSelected();
+  if (!selected_.erase(armorItem->armorId)) selected_.insert(armorItem->armorId);
   RefreshSelectedInfo();
 }
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+
+#include "ui/screens/armor/ArmorGrid.h"
 #include "ui/widgets/upgrade/UpgradeParts.h"
 
 class ArmorIconItemInBag;
@@ -41,12 +44,13 @@ class UIArmorDecomposeWindow : public ErrorBoxView {
 
  private:
   // Those that are still in the bag, in the list's order.
-  std::vector<engine::Shared<Internet::Data::Armor>> Selected() const;
+  ArmorGrid::Armors Selected() const;
   void AskToDecompose();
   void Confirm();
   void GoBack();
 
-  std::vector<engine::Ref<ArmorIconItemInBag>> _armorItemListShow;
+  ArmorGrid::Armors spare_;  // in the list's order; not all have a cell yet
+  std::set<int64_t> selected_;
 
   DESCRIBED(UIArmorDecomposeWindow)
 };

@@ -129,8 +129,11 @@ void UIArmorLevelupView::AutoSwitchTab() {
 }
 
 void UIArmorLevelupView::RefreshLeftRightButton() {
-  SetActive(btnShiftLeft, _currentArmorId != GetEquippedEquipIdByType(UIArmorItemArray.front()->part));
-  SetActive(btnShiftRight, _currentArmorId != GetEquippedEquipIdByType(UIArmorItemArray.back()->part));
+  const auto isCurrent = [this](const Ref<ArmorItem>& cell) {
+    return _currentArmorId == GetEquippedEquipIdByType(cell->part);
+  };
+  SetActive(btnShiftLeft, !UIArmorItemArray.empty() && !isCurrent(UIArmorItemArray.front()));
+  SetActive(btnShiftRight, !UIArmorItemArray.empty() && !isCurrent(UIArmorItemArray.back()));
 }
 
 void UIArmorLevelupView::RefreshArmorItemsReddot() {

@@ -3,9 +3,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/items/ItemTables.h"
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/UIUpdateEvent.h"
@@ -15,6 +13,7 @@
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/controls/ToggleSelectBt.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/armor/ArmorGrid.h"
 #include "ui/screens/armor/UIArmorDecomposeWindow.h"
 #include "ui/widgets/armor/ArmorCells.h"
 #include "ui/widgets/armor/ArmorDetailsInfo.h"
@@ -26,14 +25,9 @@ using ExtensionMethods::OpenObjClickedClose;
 using Internet::Data::Armor;
 using Vantrel::Data::Model::ItemData;
 
-// The armors get their cells as the player scrolls towards them, so that a large bag opens as fast as a small one.
-constexpr size_t ArmorsAtOnce = 100;
-
 void UIItemWindow::Init() {
   wired_.Listen(On<&UIItemWindow::UIUpdateEventHandler>(this));
   wired_.OnClick(btnDecompose, On<&UIItemWindow::OpenDecomposition>(this));
-  wired_.OnEvent(listArmor->Parent()->GetComponent<ScrollView>(), &ScrollView::OnValueChanged,
-                 On<&UIItemWindow::OnArmorsScrolled>(this));
 }
 
 void UIItemWindow::Refresh(const Args& args) {
@@ -60,54 +54,38 @@ void UIItemWindow::SetTogglePos() {
 void UIItemWindow::SetItems(ItemIconType type) {
   OpenObjClickedClose(Owner());
   shown_ = type;
+  Widgets::SetActive(item_fragmentNode, type != ItemIconType::Armor);
+  Widgets::SetActive(armorNode, type == ItemIconType::Armor);
   if (type == ItemIconType::Other) SetTypeItem(TypeOther, "暂无道具");
   if (type == ItemIconType::Chip) SetTypeItem(TypeChip, "暂无碎片");
   if (type == ItemIconType::Armor) SetTypeArmor();
-  Widgets::SetActive(item_fragmentNode, type != ItemIconType::Armor);
-  Widgets::SetActive(armorNode, type == ItemIconType::Armor);
 }
 
 void UIItemWindow::SetTypeItem(const std::string& typeText, const std::string& nothing) {
-  const RecordView record = RecordView::Current();
-  std::vector<Shared<ItemData>> items =
-      Vantrel::Data::LocalData().ItemConfig->GetItemsByType(OrEmpty(OrEmpty(record->PlayerBag).Items), typeText);
+  std::vector<Shared<ItemData>> items = Vantrel::Data::LocalData().ItemConfig->GetItemsByType(
+      OrEmpty(OrEmpty(RecordView::Current()->PlayerBag).Items), typeText);
   std::ranges::sort(items, {}, [](const Shared<ItemData>& item) {
     return std::pair(-static_cast<int>(GameHelper::GetItemQuality(item->ItemQuality)), item->ItemID);
   });
   ShowNothing(items.empty(), nothing);
-  ArmorGrid::FillCells<ItemIconInfo>(list, items, [&](ItemIconInfo& cell, Shared<ItemData> item) {
+  ArmorGrid::FillCells<ItemIconInfo>(list, items, [this](ItemIconInfo& cell, Shared<ItemData> item) {
     cell.Owner().SetName(ToString(item->ItemID));
-    cell.SetItem(item, record.ItemCount(item->ItemID));
+    cell.SetItem(item, RecordView::Current().ItemCount(item->ItemID));
     cell.Refresh({true});
     cell.bt->OnClick.Add({this, [this, item] { ItemDetailsAction(item); }});
   });
 }
 
 void UIItemWindow::SetTypeArmor() {
-  armors_ = ArmorGrid::Sorted();
-  std::ranges::stable_partition(armors_, [](const Shared<Armor>& armor) { return armor->IsEquiped; });
-  ShowNothing(armors_.empty(), "暂无防具");
-  armorCells_ = std::min(armors_.size(), ArmorsAtOnce);
-  ArmorGrid::FillCells<ArmorIconItemInBag>(
-      listArmor, ArmorGrid::Armors(armors_.begin(), armors_.begin() + armorCells_),
-      [this](ArmorIconItemInBag& cell, Shared<Armor> armor) { ShowArmor(cell, *armor); });
+  ArmorGrid::Armors armors = ArmorGrid::Sorted();
+  std::ranges::stable_partition(armors, [](const Shared<Armor>& armor) { return armor->IsEquiped; });
+  ShowNothing(armors.empty(), "暂无防具");
+  ArmorGrid::FillCells<ArmorIconItemInBag>(listArmor, armors, [this](ArmorIconItemInBag& cell, Shared<Armor> armor) {
+    cell.SetArmor(*armor);
+    cell.bt->OnClick.Add({this, [this, id = armor->Id] { ArmorDetailsAction(id); }});
+  });
   btnDecompose->SetInteractable(
-      std::ranges::any_of(armors_, [](const Shared<Armor>& armor) { return !ArmorGrid::IsWorn(*armor); }));
-}
-
-void UIItemWindow::ShowArmor(ArmorIconItemInBag& cell, const Armor& armor) {
-  cell.SetArmor(armor);
-  cell.bt->OnClick.Add({this, [this, id = armor.Id] { ArmorDetailsAction(id); }});
-}
-
-void UIItemWindow::OnArmorsScrolled(Vector2 position) {
-  const float cellsBelow = position.y * armorCells_;
-  if (cellsBelow > ArmorsAtOnce / 2) return;
-  for (const size_t end = std::min(armors_.size(), armorCells_ + ArmorsAtOnce); armorCells_ < end; ++armorCells_) {
-    const Ref<SceneObject> cell = Instantiate(Ref<SceneObject>(listArmor->GetChild(0).Owner()), *listArmor);
-    cell->SetActive(true);
-    ShowArmor(*cell->GetComponent<ArmorIconItemInBag>(), *armors_[armorCells_]);
-  }
+      std::ranges::any_of(armors, [](const Shared<Armor>& armor) { return !ArmorGrid::IsWorn(*armor); }));
 }
 
 void UIItemWindow::ShowNothing(bool isEmpty, const std::string& text) {

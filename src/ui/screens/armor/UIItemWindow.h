@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/screens/armor/ArmorGrid.h"
 #include "ui/widgets/upgrade/UpgradeParts.h"
 
 class ArmorDetailInfoBoard;
@@ -50,13 +49,9 @@ class UIItemWindow : public ErrorBoxView {
   void SetTogglePos();
   void SetTypeItem(const std::string& typeText, const std::string& nothing);
   void SetTypeArmor();
-  void ShowArmor(ArmorIconItemInBag& cell, const Internet::Data::Armor& armor);
-  void OnArmorsScrolled(engine::Vector2 position);
   void ShowNothing(bool isEmpty, const std::string& text);
   void OpenDecomposition();
 
-  ArmorGrid::Armors armors_;  // in the grid's order
-  size_t armorCells_ = 0;     // of them, those that have a cell so far
   ItemIconType shown_ = ItemIconType::Other;
 
   DESCRIBED(UIItemWindow)

@@ -1,6 +1,8 @@
 #include "ui/screens/chapters/UIChallengeView.h"
 
+#include "data/design/DataManager.h"
 #include "data/design/chapters/ChallengeRows.h"
+#include "data/design/progress/SystemTables.h"
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "engine/tween/TransformTweens.h"
@@ -13,6 +15,7 @@
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/properties/CombatEffectiveness.h"
 #include "game/progress/reddots/RedPointConst.h"
 #include "net/game/messages/battle/RankMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
@@ -102,7 +105,15 @@ void UIChallengeSecondView::OnClickShowHelp() { HudPopHelper::Instance()->PopHel
 void UIChallengeView::Refresh(const Args& args) {
   HudView::Refresh(args);
   InitChallengeCardScroll();
+  ShowNightmareLock();
   StateCodeUpdate();
+}
+
+void UIChallengeView::ShowNightmareLock() {
+  constexpr auto Nightmare = Internet::Data::BUSINESS_MOD::NIGHT_MARE;
+  SetActive(nightmareLock, !GameDataHelper::IsSystemOpened(Nightmare));
+  SetText(nightmareCondition,
+          Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(static_cast<int>(Nightmare)));
 }
 
 void UIChallengeView::InitChallengeCardScroll() {
@@ -139,7 +150,8 @@ DESCRIBE(UIChallengeSecondView) {
 DESCRIBE(UIChallengeView) {
   using V = UIChallengeView;
   type.Inherits<HudView>()
-      .Fields<&V::Scroll_ChallengeView, &V::Root_ChallengeCard, &V::UIChallengeSecondView>()
+      .Fields<&V::Scroll_ChallengeView, &V::Root_ChallengeCard, &V::UIChallengeSecondView, &V::nightmareLock,
+              &V::nightmareCondition>()
       .State<&V::Action_EnterChallengeGroup, &V::Action_EnterEndless>()
       .Methods<&V::InitChallengeCardScroll, &V::RefreshChallengeSecond>();
 }

@@ -53,6 +53,8 @@ class UIChallengeView : public HudView {
   engine::Ref<engine::ScrollView> Scroll_ChallengeView;
   engine::Ref<engine::Transform> Root_ChallengeCard;
   engine::Ref<::UIChallengeSecondView> UIChallengeSecondView;
+  engine::Ref<engine::SceneObject> nightmareLock;
+  engine::Ref<engine::Label> nightmareCondition;
 
   // The hub gives both.
   engine::Callback<int> Action_EnterChallengeGroup;
@@ -62,6 +64,9 @@ class UIChallengeView : public HudView {
   void StateCodeUpdate() override { Challenges::UpdateStateCodes(); }
   void InitChallengeCardScroll();
   void RefreshChallengeSecond(int id) { UIChallengeSecondView->Refresh({id}); }
+
+ private:
+  void ShowNightmareLock();
 
   DESCRIBED(UIChallengeView)
 };

@@ -9,6 +9,7 @@
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/GameDataHelper.h"
 #include "net/game/messages/equipment/ArmorMessages.h"
+#include "ui/framework/screen/ScrolledRows.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/equipment/EquipCells.h"
 #include "ui/screens/equipment/PlayerProps.h"
@@ -23,6 +24,8 @@ using ExtensionMethods::OpenObjClickedClose;
 using Internet::Data::EQUIP_TYPE;
 
 namespace {
+
+constexpr size_t BagCellsAtOnce = 48;
 
 template <class T>
 std::string TextOf(T value, std::initializer_list<const char*> textsFromOne, const char* complaint) {
@@ -112,15 +115,16 @@ void UIEquipView::RefreshPlayerEquip() {
 }
 
 void UIEquipView::RefreshBagEquip() {
-  const EquipSystem& equipment = EquipSystem::Instance();
-  Widgets::FillRows<EquipIconItem>(equipBag, equipment.CurrentBag, [&](EquipIconItem& cell, int64_t id) {
+  const auto show = [this](EquipIconItem& cell, int64_t id) {
+    const EquipSystem& equipment = EquipSystem::Instance();
     const EquipResData piece = equipment.GetEquipResData(id);
     const bool worn = equipment.CurrentEquipped.ValueOr(piece.part) == id;
     cell.iconData.id = id;
     cell.Set(piece.part, piece.icon, LookOf(piece).icon, GradeOf(piece));
     cell.SetEquipTip(worn);
     cell.iconData.button->OnClick.Add({this, [=, this] { worn ? OpenEquippedInfo(id) : OpenBagItemInfo(id); }});
-  });
+  };
+  ScrolledRows::Fill<EquipIconItem>(equipBag, EquipSystem::Instance().CurrentBag, BagCellsAtOnce, show);
 }
 
 void UIEquipView::OpenSlot(const EquipIconItem& slot, PartType part) {

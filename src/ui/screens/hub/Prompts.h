@@ -15,7 +15,7 @@ class UILevelUpWindow : public engine::Component {
 class UnlockSystemInfo : public engine::Component {
  public:
   engine::Ref<engine::Image> imageSystemIcon;
-  engine::Ref<engine::Label> textSystemName;
+  engine::Ref<engine::Label> textSystemName, textPurpose;
 
   void UpdateData(int systemId);
 

@@ -267,6 +267,7 @@ DESCRIBE(UIMainCtrl) {
       .Properties<&C::IsListening, &C::currentPage, &C::main, &C::fov_equip>()
       .Methods<&C::InitPage, &C::TurnPage, &C::TurnPageNoFadeOut, &C::BlackFade, &C::RefreshChapterDotnode,
                &C::CameraToMainView, &C::CameraToEquipView, &C::CameraToChapterView, &C::CameraToWeaponLevelupView,
-               &C::CameraToArmorLevelupView, &C::CameraToGachaView, &C::OnBattleClicked, &C::CheckLevelUp,
-               &C::CheckOpenSystem, &C::CheckChapterUnlock, &C::OnGoStraightEndless, &C::CheckEndlessQuitToMain>();
+               &C::CameraToArmorLevelupView, &C::CameraToGachaView, &C::OnBattleClicked, &C::OnMainBattleClicked,
+               &C::CheckLevelUp, &C::CheckOpenSystem, &C::CheckChapterUnlock, &C::OnGoStraightEndless,
+               &C::CheckEndlessQuitToMain>();
 }

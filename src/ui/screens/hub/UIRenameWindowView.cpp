@@ -43,7 +43,10 @@ void UIRenameWindowView::OnInputNameChange(std::string name) {
   name = Text::Substring(name, 0, LongestName);
   while (Text::Utf16Length(name) > LongestName) name = Text::Substring(name, 0, Text::Length(name) - 1);
   Input_NamaField->SetText(std::move(name));
+  AllowConfirm();
 }
+
+void UIRenameWindowView::AllowConfirm() { Btn_Confirm->SetInteractable(!Text::IsBlank(Input_NamaField->GetText())); }
 
 void UIRenameWindowView::OnConfirmName() {
   Btn_Confirm->SetInteractable(false);
@@ -59,7 +62,7 @@ void UIRenameWindowView::OnRenamed() const {
 
 void UIRenameWindowView::ShowWarnTips(const std::string& text) {
   Widgets::SetText(Text_Tip, text);
-  Btn_Confirm->SetInteractable(true);
+  AllowConfirm();
 }
 
 DESCRIBE(UIRenameWindowView) {

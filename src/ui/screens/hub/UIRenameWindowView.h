@@ -26,6 +26,8 @@ class UIRenameWindowView : public HudView {
   void ShowWarnTips(const std::string& text);
 
  private:
+  // Unless the name is blank.
+  void AllowConfirm();
   void OnRenamed() const;
 
   DESCRIBED(UIRenameWindowView)

@@ -1,5 +1,6 @@
 #include "ui/screens/start/StartFlow.h"
 
+#include "content/services/Localization.h"
 #include "content/services/QualityManager.h"
 #include "content/services/VideoSystem.h"
 #include "content/update/download/VersionManageSystem.h"
@@ -58,6 +59,8 @@ void StartFlow::InitServices() {
   Morrowgate::basic::Quality::QualityManager::Instance()->Init();
   GameSettings::Instance()->Init();
   BehaviorPointMGR::Instance()->Init();
+  using namespace Ashgrove::Data::I18n;
+  if (!Localization::Data) Localization::Reload().Detach();
 }
 
 void StartFlow::ResetLineWatchers() {

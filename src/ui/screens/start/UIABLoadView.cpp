@@ -17,6 +17,7 @@
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/TimedCallbacks.h"
+#include "game/GameData.h"
 #include "game/GameLoader.h"
 #include "net/game/connection/BehaviorPointSources.h"
 #include "net/game/connection/Client.h"
@@ -55,7 +56,7 @@ Task<> UIABLoadView::DownloadAssetsBundle() {
   ProgressDotLoadSlider->ResetSlider();
   Widgets::SetText(Text_Title, "正在检查版本信息");
   Widgets::SetText(Text_Progress, "");
-  return StopIfItFails(UpdateBundles());
+  return StopIfItFails(UpdateBundles(), "请检查网络后重试");
 }
 
 void UIABLoadView::InitLoadType() {
@@ -127,7 +128,7 @@ void UIABLoadView::OnErrorHandler(const Ovarin::AssetServer::WebException& error
   }
 }
 
-Task<> UIABLoadView::OnAssetsBundleFinished() { return StopIfItFails(LoadGame()); }
+Task<> UIABLoadView::OnAssetsBundleFinished() { return StopIfItFails(LoadGame(), "请修复游戏文件后重试"); }
 
 Task<> UIABLoadView::LoadGame() {
   Versions().WriteLocalVersionFile();
@@ -143,6 +144,8 @@ Task<> UIABLoadView::LoadGame() {
   // It is gone once it has done its work, also when a later step then fails.
   if (fileCopier) co_await fileCopier->DoCopy();
   co_await gameLoader->Init();
+  const Task<> scriptsStart = gameLoader->ScriptsStart;
+  co_await scriptsStart;
 
   EndLoad();
   YemtSDKFun::Instance()->GenerateUUID(On<&UIABLoadView::TakeDeviceCode>(this));
@@ -187,12 +190,14 @@ void UIABLoadView::CheckDeviceFirstLoadBP() {
   EventManager::QueueEvent(BehaviorPointEvent(FirstLoadPoint, m_BurriedPointMap));
 }
 
-Task<> UIABLoadView::StopIfItFails(Task<> step) {
+Task<> UIABLoadView::StopIfItFails(Task<> step, std::string advice) {
   try {
     co_await step;
   } catch (const std::exception& error) {
     Log::Error("Start-up failed: {0}", error.what());
-    Stop(Format("启动失败，请检查网络后重试。\n{0}", error.what()));
+    // Another try builds the models anew.
+    if (const Ref<GameData> model = GameData::Existing()) model->ClearData();
+    Stop(Format("启动失败，{0}。\n{1}", advice, error.what()));
   }
 }
 

@@ -54,7 +54,7 @@ class UIABLoadView : public engine::Component {
   engine::Task<> LoadGame();
   void TakeDeviceCode(const std::string& offered);
 
-  engine::Task<> StopIfItFails(engine::Task<> step);
+  engine::Task<> StopIfItFails(engine::Task<> step, std::string advice);
   void Stop(const std::string& reason);
 
   DESCRIBED(UIABLoadView)

@@ -11,6 +11,7 @@
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "net/game/messages/equipment/ArmorMessages.h"
 #include "net/game/messages/equipment/SlotMessages.h"
+#include "ui/framework/screen/ScrolledRows.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/widgets/armor/ArmorDetailsInfo.h"
 
@@ -20,6 +21,7 @@ using namespace Internet::Data;
 namespace {
 
 constexpr int ChoiceGuideStep = 4;
+constexpr size_t RowsAtOnce = 20;
 
 void PutOn(EQUIP_TYPE type, int64_t id) {
   EquipSystem::Instance().ResetEquip(static_cast<PartType>(type), id, PlayerModel::IsNet());
@@ -41,16 +43,17 @@ void ArmorListInfo::SetList(EQUIP_TYPE type) {
                                                        : std::nullopt;
   });
 
-  Ref<Button> best;
-  Widgets::FillRows<ArmorBaseInfo>(list, others, [&](ArmorBaseInfo& row, int64_t id) {
+  Widgets::SetActive(objNull, others.empty());
+  list->GetComponentInParent<ScrollView>(Inactive::Include)->SetNormalizedPosition({0, 1});
+  const int64_t best = others.empty() ? 0 : others.front();
+  ScrolledRows::Fill<ArmorBaseInfo>(list, others, RowsAtOnce, [=, this](ArmorBaseInfo& row, int64_t id) {
     row.Set(id);
     row.equip->OnClick.Add({this, [=, this] { OnClickedWeaponItem(type, id); }});
     row.btnCompare->OnClick.Add({this, [=, this] { Compare(type, id); }});
-    if (!best) best = row.equip;
+    if (id == best) {
+      EventManager::QueueEvent(ShowMainSceneGuide(ChoiceGuideStep, true, row.equip->GetComponent<Image>()));
+    }
   });
-  Widgets::SetActive(objNull, others.empty());
-  if (best) EventManager::QueueEvent(ShowMainSceneGuide(ChoiceGuideStep, true, best->GetComponent<Image>()));
-  list->GetComponentInParent<ScrollView>(Inactive::Include)->SetNormalizedPosition({0, 1});
 }
 
 void ArmorListInfo::OnClickedWeaponItem(EQUIP_TYPE type, int64_t id) {

@@ -20,7 +20,10 @@ using namespace UpgradeParts;
 
 StarNews::StarNews(const UpgradeRules::StarRow& step) {
   if (!step) return;
-  if (const auto prop = Text::Split(step->newPropsText, ":"); prop.size() >= 2) NewProp.emplace(prop[0], prop[1]);
+  if (const auto prop = Text::Split(step->newPropsText, ":"); prop.size() >= 2) {
+    const bool isPercent = prop[0].ends_with('%');
+    NewProp.emplace(prop[0].substr(0, prop[0].size() - isPercent), prop[1] + (isPercent ? "%" : ""));
+  }
   for (const auto& piece : Text::Split(step->skillUpText, "|")) {
     const auto ids = Text::Split(piece, ":");
     if (ids.size() < 2) continue;

@@ -48,6 +48,12 @@ TEST_F(Gauges, HpAndShieldShareTheBar) {
   }
   EXPECT_EQ(bar.HpText->GetText(), "99");
 
+  bar.UpdateHp(29, 100);
+  EXPECT_TRUE(bar.PlayerDangerSlider->IsActiveAndEnabled() && !bar.PlayerHpSlider->IsActiveAndEnabled());
+  EXPECT_FLOAT_EQ(bar.PlayerDangerSlider->GetValue(), 0.29f);
+  bar.UpdateHp(30, 100);
+  EXPECT_TRUE(bar.PlayerHpSlider->IsActiveAndEnabled() && !bar.PlayerDangerSlider->IsActiveAndEnabled());
+
   bar.SetType(HpBarType::Elite);
   bar.bShowHpBarWhenFullHealth = true;
   bar.UpdateHp(100, 100);

@@ -44,6 +44,20 @@ TEST_F(BattleCamera, TheRoomStaysInViewWhereverThePlayerStands) {
   }
 }
 
+TEST_F(BattleCamera, TheWholeMechaIsSeenAtAllFourWalls) {
+  constexpr float Reach = 0.9f, HeightOfItsBar = 3.2f;
+  for (const Vector3 place : {Vector3{-5, 0, 0.5}, {5, 0, 0.5}, {-5, 0, 21.5}, {5, 0, 21.5}}) {
+    PlacePlayer(place);
+    SettledAim();
+    for (const Vector3 part :
+         {Vector3{-Reach, 0, 0}, {Reach, 0, 0}, {-Reach, HeightOfItsBar, 0}, {Reach, HeightOfItsBar, 0}}) {
+      const Vector3 seen = Camera::Main()->WorldToViewportPoint(place + part);
+      EXPECT_TRUE((Rect{0.02f, 0.02f, 0.96f, 0.92f}.Contains(seen.XY())))
+          << place.ToString() << " at " << seen.ToString();
+    }
+  }
+}
+
 TEST_F(BattleCamera, ItAimsAheadOrAtTheFocusWithinTheMargins) {
   Line().LeftOffse = Line().RightOffse = Line().AfterOffse = Line().BeforeOffse = 2;
   PlacePlayer({5, 0, 10});

@@ -5,6 +5,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioPlayer.h"
+#include "engine/audio/OpenAlOutput.h"
+#include "engine/base/system/Random.h"
 #include "engine/base/text/Text.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
@@ -14,6 +16,7 @@
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/audio/nodes/AudioNode.h"
 #include "framework/game/effects/EffectOperations.h"
+#include "framework/game/resources/Resources.h"
 #include "framework/game/time/CoroutineSystem.h"
 
 using namespace engine;
@@ -91,9 +94,22 @@ TEST_F(GameAudio, MusicFadesOutBeforeTheLatestPieceBegins) {
   EXPECT_EQ(Gain(), full);
 
   Sounds.PlayBGM("BGM_A");
+  Advance(0.4f);
   Sounds.StopBGM();
   Advance(1);
   EXPECT_EQ(Heard(), "");
+  Sounds.PlayBGM("BGM_A");
+  EXPECT_EQ(Gain(), full);
+}
+
+TEST_F(GameAudio, APieceThatPlaysAsASoundGivesWayToMusic) {
+  int ends = 0;
+  Sounds.PlaySE(AudioType::Bonus, "BGM_A", {}, [&] { ++ends; });
+  Play();
+  Sounds.PlayPiece(BGMNode::遭遇BOSS);
+  EXPECT_EQ(Heard(), "BGM_B BSE_A");
+  Advance(1.1f);
+  EXPECT_EQ(ends, 0);
 }
 
 TEST_F(GameAudio, ALimitLetsOneMoreCopyPlayAndThePlayersAreUsedAgain) {
@@ -169,6 +185,13 @@ TEST_F(GameAudio, NodesPlayOnTheirTrigger) {
   EXPECT_EQ(Heard(), "BGM_B");
 }
 
+TEST_F(GameAudio, ASoundDrawsNoneOfTheNumbersThatABattleDraws) {
+  Random::Replace([]() -> double { throw std::logic_error("drawn from"); });
+  Random::Aside() = Random::Source();
+  Node("AudioSENode: {node: 激光A开火循环}, AudioSELoopNode: {node: 激光A开火循环}");
+  EXPECT_NE(Heard(), "");
+}
+
 TEST_F(GameAudio, ANodeThatSoundsWhenDisabledSurvivesTheQuit) {
   Node("AudioSENode: {triggerType: OnDisable, node: 玩家冲刺}");
 }
@@ -234,6 +257,50 @@ TEST_F(GameAudioSetUp, TheShippedConfigurationNamesOnlyClipsThatExist) {
     EXPECT_TRUE(clips.Contains(piece.clipName)) << piece.clipName;
   for (const auto& [node, sound] : audio.MapSENodeToData()) {
     for (const std::string& name : sound.clipNames) EXPECT_TRUE(clips.Contains(name)) << name;
+  }
+}
+
+// As the loudness of what small speakers play, which is little below 200 Hz.
+float Loudness(const Samples& samples) {
+  const float share = std::exp(-2 * Pi * 200 / static_cast<float>(samples.Rate));
+  float passed = 0, last = 0;
+  double sum = 0;
+  for (size_t i = 0; i < samples.Values.size(); i += samples.Channels) {
+    const float value = static_cast<float>(samples.Values[i]) / 32768;
+    passed = share * (passed + value - std::exchange(last, value));
+    sum += passed * passed;
+  }
+  return static_cast<float>(std::sqrt(sum * samples.Channels / static_cast<double>(samples.Values.size())));
+}
+
+TEST_F(GameAudioSetUp, TheShippedMusicIsLongAndABossIsTheLoudest) {
+  float before = 0.02f;
+  for (const char* name : {"BGM_Hangar", "BGM_Battle", "BGM_Boss"}) {
+    const Ref<AudioClip> piece = GameHelper::LoadAudioClip(name);
+    const Samples samples = piece->GetDecoder()();
+    EXPECT_GE(piece->Length(), 55) << name;
+    EXPECT_LT(std::ranges::max(samples.Values), 30000) << name << " would be clipped under the sounds";
+    EXPECT_GT(Loudness(samples), std::exchange(before, Loudness(samples) * 1.05f)) << name;
+  }
+}
+
+TEST_F(GameAudioSetUp, ABeamSoundsWithoutAGap) {
+  AudioSystem::Instance()->Init();
+  auto output = OpenAlOutput::OpenRecorder();
+  ASSERT_TRUE(output);
+  OpenAlOutput& recorder = *output;
+  Audio::SetOutput(std::move(output));
+  for (const char* node : {"激光A开火循环", "喷射器A开火循环"}) {
+    const Ref<SceneObject> weapon = Staged(std::string("Components: [AudioSELoopNode: {node: ") + node + "}]");
+    std::vector<float> heard;
+    for (int frame = 0; frame < 400; ++frame) {
+      Step();
+      heard.push_back(Loudness(recorder.Record(Sandbox::FrameTime)));
+    }
+    heard.erase(heard.begin(), heard.begin() + 5);
+    EXPECT_GT(std::ranges::min(heard), 0.3f * std::ranges::max(heard)) << node;
+    weapon->Destroy();
+    Advance(6);
   }
 }
 

@@ -43,6 +43,19 @@ TEST_F(ModelLooks, AHitFlashesACoatOverTheModelsOwnSurface) {
   EXPECT_EQ(materials[1]->MainColor().a, 0);
 }
 
+TEST_F(ModelLooks, TheVictimOfABeamKeepsItsColours) {
+  const auto model = Staged("Components: [MeshRenderer, SolidTransparentCtrl: {fadeInTime: 0.03, fadeOutTime: 0.12}]");
+  const auto& coat = model->GetComponent<Renderer>()->SharedMaterials.at(1);
+  int coated = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    GameHelper::ShowSolidColor(model);
+    Step();
+    coated += coat->MainColor().a > 0.1f;
+  }
+  EXPECT_GT(coated, 15);
+  EXPECT_LT(coated, 35);
+}
+
 class SharedSkeleton : public GameTest {
  protected:
   Ref<SceneObject> Body = Staged("Children: [{Name: Hip, Position: [0, 1, 0], Children: [{Name: Arm}]}, {Name: Arm}]");

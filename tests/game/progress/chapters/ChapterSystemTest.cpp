@@ -104,7 +104,11 @@ TEST_F(Chapters, TablesThatContradictEachOtherEndTheBuild) {
   EXPECT_THAT(BuildWith(LocalData().TimeConfig->GetInfo(instance.TimeCfgID)->TimeParseType, "never"),
               HasSubstr("never"));
 
-  EXPECT_NE(BuildWith(level.WavePos, "0,1;2,3|4"), "");
+  EXPECT_THAT(BuildWith(level.WavePos, "0,1;2,3|4"), StartsWith("LevelDesign, row 1010001: "));
+  const auto again = Share(Vantrel::Data::Model::LevelData(level));
+  LocalData().WeaponPuzzleLevelConfig->SetInfo(level.Id, again, false);
+  EXPECT_THAT(BuildWith(again->WaveTime, level.WaveTime), HasSubstr("row 1010001: An item with the same key"));
+  LocalData().WeaponPuzzleLevelConfig->RemoveInfo(level.Id);
   EXPECT_NE(BuildWith(chapter.RewardIcon, "1|777"), "");
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("在【2,3】匹配失败！\n文本：0,1;2,3|4", HasSubstr("掉落Id： 777 ,")));
 }

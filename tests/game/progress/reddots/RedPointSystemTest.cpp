@@ -173,4 +173,16 @@ TEST_F(RedDots, ScriptsListenAndSetCodes) {
   Lua::Run("assert(view.calls == 4 and #view.news.Body == 0 and tree.mRootNode.pointNum == 0)", "test");
 }
 
+TEST_F(RedDots, ANodeThatAScriptPutsBelowItselfEndsNothing) {
+  Lua::Run(R"(
+    local root = Types.RedPointSystem.Instance.mRootNode
+    local child
+    for _, each in pairs(root.dicChilds) do child = each end
+    child.dicChilds.again = root
+    assert(not pcall(function() root.parent = child end))
+    Types.RedPointSystem.Instance:DisposeRedPointTreeNode())",
+           "test");
+  Tree->mRootNode->dicChilds.Clear();
+}
+
 }  // namespace

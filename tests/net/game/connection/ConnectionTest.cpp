@@ -357,7 +357,73 @@ TEST_F(Reconnection, ARequestOnALineThatWasLostEarlierReconnectsUnlessAnotherDev
   UntilNotice(Notice::MultiDevErr);
   Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
   Advance(2);
-  EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr));
+  EXPECT_THAT(std::exchange(Notices, {}), ElementsAre(Notice::MultiDevErr, Notice::MultiDevErr));
+
+  Await(Line()->GameLogin());
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  UntilNotice(Notice::ReconnectOK);
+}
+
+TEST_F(Reconnection, ABattlesReportGoesOutAgainBesideTheLatestRequestAndOverAnyNewLine) {
+  const auto report = [] {
+    NetworkEvent event(NetworkEventType::BattleEnd);
+    event.saveKey = "report";
+    return event;
+  };
+  Server.Ignore<SaveData>();
+  Queue(report());
+  Queue(NetworkEvent::SaveData("latest", ""));
+  LetRequestsTimeOut();
+  UntilNotice(Notice::ReconnectOK);
+  EXPECT_THAT(std::exchange(Dispatched, {}), ElementsAre("report", "latest", "report", "latest"));
+
+  Queue(report());
+  Queue(NetworkEvent::SaveData("latest", ""));
+  Notices.clear();
+  Manager->DoReconnect(10000).Detach();
+  Until([&] { return std::ranges::count(Notices, Notice::ReconnectOK) > 0; }, 0.02f);
+  EXPECT_THAT(Dispatched, ElementsAre("report", "latest", "report"));
+}
+
+TEST_F(Reconnection, ANewLineIsOpenOnceThePlayersRecordHasCome) {
+  PlayerModel::SetServerRecord(Share(SamplePlayer::NewPlayer()));
+  EventManager::AddListener<PlayerRecordEvent>([this](auto& event) {
+    EXPECT_EQ(event.info->PlayerBase->Level, 7);
+    Dispatched.push_back("record");
+  });
+  Server.Ignore<Internet::Data::GetPlayerInfo>();
+  Server.Ignore<SaveData>();
+  Queue(NetworkEvent::SaveData("latest", ""));
+  LetRequestsTimeOut();
+  Until([&] {
+    Step();
+    return Server.Arrivals<Internet::Data::GetPlayerInfo>().size() == 1;
+  });
+  Internet::Data::PlayerInfo player = SamplePlayer::NewPlayer();
+  player.PlayerBase->Level = 7;
+  Server.Answer<Internet::Data::GetPlayerInfo>(player);
+  LetRequestsTimeOut();
+  UntilNotice(Notice::ReconnectOK);
+  EXPECT_THAT(Dispatched, ElementsAre("latest", "record", "latest"));
+  EXPECT_THAT(Notices, Not(Contains(Notice::Disconnect)));
+}
+
+TEST_F(Reconnection, ALoginEndsTheReconnectThatIsUnderWay) {
+  Line()->instance->SetPort(1);
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  UntilNotice(Notice::DoReconnect);
+  Line()->instance->SetPort(Server.Port());
+  Server.Forget();
+  Server.Ignore<HandShake>();
+  const Task<> login = Line()->GameLogin();
+  Until([&] { return Server.Arrivals<HandShake>().size() == 1; });
+  Advance(5);
+  const std::vector<StandInServer::Arrival> greetings = Server.Arrivals<HandShake>();
+  ASSERT_THAT(greetings, SizeIs(1));
+  Server.Reply(greetings[0], *greetings[0].Message);
+  Await(login);
+  EXPECT_TRUE(Line()->IsConnected());
+  EXPECT_EQ(Manager->Status(), ReconnectManager::ReconnectStatus::Normal);
 }
 
 TEST_F(Reconnection, WhileTheServerIsDownItBacksOffAndGivesUp) {
@@ -398,7 +464,7 @@ TEST_F(Reconnection, ALoginElsewhereStandsAlsoAfterAnEarlierReconnect) {
   UntilNotice(Notice::MultiDevErr);
   Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
   Advance(2);
-  EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr));
+  EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr, Notice::MultiDevErr));
 }
 
 TEST_F(Reconnection, OtherLossesEndInANotice) {

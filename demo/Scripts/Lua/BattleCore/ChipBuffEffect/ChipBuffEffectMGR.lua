@@ -1,14 +1,27 @@
--- Starts the battle effect of a chip's star row. The effects are the objects of the asset ChipBuffEffectConfig.
+-- Starts the battle effect of a chip's star row. Each chip has an effect object of its own, which the battle keeps.
 local effects = {   -- by the row's ChipEffectID
-  [300001] = {Name = "ChipSafeGuardian", Prefix = "-"},   -- the table gives the reduction, the effect takes the change
+  [300001] = {Name = "ChipSafeGuardian", Prefix = "-", IsAlone = true},   -- the table gives the reduction
   [300002] = {Name = "ChipSekiro"},
   [300003] = {Name = "ChipEnergyInherit"},
 }
 
+-- Of effects that do not add up the last one to start decides, so a weaker one must not follow a stronger one.
+local function isOutdone(row, others)
+  for _, other in ipairs(others) do
+    if other.ID == row.BiochipsID and math.abs(other:GetValue(0)) >= tonumber(row.EffectParam) then return true end
+  end
+end
+
 function InitChip(row)
   if not row then return end
   local effect = effects[row.ChipEffectID] or error("no chip effect has the id " .. row.ChipEffectID)
-  local chip = Types.StaticDataUtils.Instance.ChipBuffEffectConfig[effect.Name]
+  local chips = Types.BattleUtils.BattleMgr.ChipsList
+  if effect.IsAlone and isOutdone(row, chips) then return end
+  local chip = Types[effect.Name]()
+  if effect.Name == "ChipSekiro" then
+    chip.count = Types.StaticDataUtils.Instance.ChipBuffEffectConfig.ChipSekiro.count
+  end
   chip.ID, chip.ChipLv = row.BiochipsID, row.BiochipsStar
   chip:InitChip((effect.Prefix or "") .. row.EffectParam)
+  chips[#chips + 1] = chip
 end

@@ -27,6 +27,10 @@ std::vector<Ref<AIActor>> Pull(const AttackHitEvent& blast, float speed, float s
   std::vector<Ref<AIActor>> monsters = GameHelper::GetAIWithInRange(blast.hitPos, blast.range, true);
   for (const Ref<AIActor>& monster : monsters)
     monster->Owner().GetOrAddComponent<MoveToPos>()->Init(blast.hitPos, speed, seconds);
+  Transform& field =
+      EffectSystem::Instance().PlayFromPrefab(Effects().gravityTrapEffect, nullptr, seconds)->GetTransform();
+  field.SetPosition(blast.hitPos.WithY(0.1f));
+  field.SetLocalScale(Vector3::One * blast.range);
   return monsters;
 }
 

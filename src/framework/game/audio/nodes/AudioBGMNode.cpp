@@ -4,9 +4,7 @@
 #include "framework/game/audio/AudioSystem.h"
 
 void AudioBGMNode::Play() {
-  const engine::Ref<AudioSystem> audio = AudioSystem::Existing();
-  if (const AudioBGMData* piece = audio ? audio->MapBGMNodeToData().Find(node) : nullptr)
-    audio->PlayBGM(piece->clipName);
+  if (const engine::Ref<AudioSystem> audio = AudioSystem::Existing()) audio->PlayPiece(node);
 }
 
 DESCRIBE(AudioBGMNode) { type.Inherits<AudioNode>().Fields<&AudioBGMNode::node>(); }

@@ -2,7 +2,6 @@
 
 #include "engine/base/types/Describe.h"
 #include "framework/game/audio/AudioSystem.h"
-#include "framework/game/extensions/Containers.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
@@ -18,7 +17,7 @@ bool LoopingSoundNode::Prepare(const ClipNames& loopClips) {
 }
 
 void LoopingSoundNode::Loop(ClipNames clipNames, int maxPlayingCount) {
-  Lead(ExtensionMethods::SelectOne(clipNames), clipNames, maxPlayingCount);
+  Lead(AudioSystem::Instance()->DrawClip(clipNames), clipNames, maxPlayingCount);
 }
 
 void LoopingSoundNode::Lead(const std::string& clipName, const ClipNames& loopClips, int maxPlayingCount) {

@@ -1,8 +1,7 @@
 #include "framework/game/audio/nodes/AudioSENode.h"
 
 #include "engine/base/types/Describe.h"
-#include "framework/game/audio/AudioNodeConfig.h"
-#include "framework/game/extensions/Containers.h"
+#include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
@@ -14,7 +13,7 @@ void RandomSoundNode::Play() {
 void RandomSoundNode::RandomPlay() {
   const AudioSEData* sound = FindSound(Node());
   if (!sound) return;
-  const std::string clipName = ExtensionMethods::SelectOne(sound->clipNames);
+  const std::string clipName = AudioSystem::Instance()->DrawClip(sound->clipNames);
   OnClipDrawn(clipName);
   PlayClip(clipName, sound->maxPlayingCount);
 }

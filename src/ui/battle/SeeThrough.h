@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+class CanvasGroup;
+}
+
+// Fades everything at and below its object while the player's mecha is under its rect.
+class SeeThrough : public engine::RectComponent {
+ public:
+  float LeastAlpha = 0.25f;
+  float FadeTime = 0.2f;
+
+ protected:
+  void OnWake() override;
+  void OnFrame() override;
+
+ private:
+  bool CoversMecha() const;
+
+  engine::Ref<engine::CanvasGroup> group_;
+
+  DESCRIBED(SeeThrough)
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+// Lets Escape press its object's button wherever a pointer could, and so only that of the topmost window.
+class EscapeKey : public engine::Component {
+ protected:
+  void OnFrame() override;
+  // All have decided by now, so what one press uncovers is not pressed too.
+  void OnLateFrame() override;
+
+ private:
+  bool IsReached() const;
+
+  bool isDue_ = false;
+
+  DESCRIBED(EscapeKey)
+};

@@ -1,0 +1,72 @@
+#include "ScreenTest.h"
+#include "content/services/Localization.h"
+#include "data/design/DataManager.h"
+#include "data/design/buffs/BuffTables.h"
+#include "data/design/equipment/WeaponTables.h"
+#include "data/design/settings/SettingTables.h"
+#include "engine/base/text/Text.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/text/Label.h"
+#include "ui/framework/controls/Gloss.h"
+#include "ui/framework/screen/CustomFormater.h"
+
+using namespace engine;
+using namespace Ashgrove::Data::I18n;
+using testing::IsEmpty;
+
+class GlossTest : public ScreenTest {
+ protected:
+  GlossTest() { Await(Localization::Reload()); }
+};
+
+TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
+  Stage(R"(
+  - Name: Words
+    Template: UI/Kit/Column
+    Spacing: 10
+    Children:
+      - {Name: Effect, Template: UI/Kit/Text}
+      - {Name: Gloss, Template: UI/Kit/Gloss}
+      - {Name: Next, Template: UI/Kit/Text, Text: next})");
+  Label &effect = At<Label>("Words/Effect"), &gloss = At<Label>("Words/Gloss");
+  const auto gap = [&] {
+    Step(2);
+    return At("Words/Effect").GetTransform().LocalPosition().y - At("Words/Next").GetTransform().LocalPosition().y;
+  };
+  effect.SetText("只有中文");
+  const float without = gap();
+  EXPECT_EQ(gloss.GetText(), "");
+
+  effect.SetText("冲刺后<color=Gain>2.5</color>秒内，攻击速度<color=Gain>+50%</color>");
+  EXPECT_GT(gap(), without + 20);
+  EXPECT_EQ(gloss.GetText(), "Attack speed +50% for 2.5 s after a dash");
+  effect.SetText("只有中文\n伤害+8%\n暴击率-1%");
+  Step();
+  EXPECT_EQ(gloss.GetText(), "Damage +8%\nCrit chance -1%");
+  Localization::SetLanguage("fr");
+  EXPECT_FLOAT_EQ(gap(), without);
+}
+
+TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
+  Await(Vantrel::Data::DataManager::AutoReader());
+  const auto& tables = Vantrel::Data::LocalData();
+  std::vector<std::string> texts;
+  for (const auto& buff : *tables.BuffBaseConfig) {
+    if (buff->BaseWeight == 0) continue;
+    texts.push_back(buff->Name);
+    texts.push_back(CustomFormater::Instance().Format(buff->Description, buff->Param));
+  }
+  for (const auto& skill : *tables.SkillConfig) {
+    texts.push_back(skill->name);
+    texts.push_back(Text::Replace(skill->desc1, "|", "\n"));
+  }
+  for (const auto& help : *tables.LocalizationConfig) texts.push_back(help->Content);
+
+  std::vector<std::string> lacking;
+  for (const std::string& text : texts) {
+    for (const std::string& line : Text::Split(text, "\n")) {
+      if (Gloss::Of(line).empty()) lacking.push_back(line);
+    }
+  }
+  EXPECT_THAT(lacking, IsEmpty());
+}
