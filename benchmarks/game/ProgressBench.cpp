@@ -48,8 +48,8 @@ void RefreshDots() {
 BENCH(ProgressRefresh) {
   LogCapture log;
   const Sandbox app(Stage::BeforeFirstScene);
-  const Ref<GameStart> start = SceneObject::Create("Game")->AddComponent<GameStart>();
-  if (!Sandbox::StepUntil([&] { return start->Outcome().IsDone(); }) || !start->Outcome().Result()) {
+  const Task<bool> start = GameStart::Run();
+  if (!Sandbox::StepUntil([&] { return start.IsDone(); }) || !start.Result()) {
     throw std::runtime_error("the game did not start");
   }
   PlayerModel::SetIsNet(true);

@@ -3,7 +3,6 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/player/PlayerData.h"
-#include "engine/base/types/Describe.h"
 #include "framework/core/MonoEventManager.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/audio/AudioSystem.h"
@@ -35,7 +34,9 @@ void Report(const ChapterSystem& chapters) {
             chapters.MapChallengeDetailIdToData.size());
 }
 
-Task<bool> RunSteps() {
+}  // namespace
+
+Task<bool> GameStart::Run() {
   const char* step = "the event pump";
   try {
     MonoEventManager::Instance()->Init();
@@ -62,9 +63,3 @@ Task<bool> RunSteps() {
   }
   co_return true;
 }
-
-}  // namespace
-
-void GameStart::OnStart() { outcome_ = RunSteps(); }
-
-DESCRIBE(GameStart) { type.Inherits<Component>(); }

@@ -50,11 +50,8 @@ Task<> Launcher::PrepareOnline() {
 Task<> Launcher::PrepareOffline() {
   Net::Client::Instance()->SetIsSkip(true);
   StartFlow::InitServices();
-  const Ref<GameStart> start = Owner().AddComponent<GameStart>();
-  Until begun([start] { return start->Outcome().IsValid(); });
-  co_await begun;
-  const Task<bool> outcome = start->Outcome();
-  const bool started = co_await outcome;
+  const Task<bool> start = GameStart::Run();
+  const bool started = co_await start;
   if (!started) throw std::runtime_error("The game cannot be played without its data.");
   Morrowgate::Battle::BattlePreCacheSystem::Instance().Init();
   StartFlow::BringUpInterface();

@@ -97,11 +97,6 @@ void GameData::OnWake() {
   PUSH_HANDLERS(RECEIVE)
 }
 
-void GameData::OnDestroy() {
-  held_.Release();
-  MonoSingleton::OnDestroy();
-}
-
 void GameData::InitNetMap() {
 #define MAP(Kind, Handler) MapNetTypeToActions.Add(NetworkEventType::Kind, &Handler);
   REQUEST_HANDLERS(MAP)

@@ -2,7 +2,7 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/Nullable.h"
 #include "engine/base/async/Task.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "framework/core/MonoSingleton.h"
 #include "framework/core/events/NetworkEventType.h"
 #include "game/Handlers.h"
@@ -21,7 +21,7 @@ struct UpdateNetBagInfoEvent;
 // The player model. It builds the models of progress from the tables and keeps them in step with the server's record.
 // Every NetworkEvent becomes a request here, and every push of the server lands here. The two records themselves are
 // PlayerModel's, where the layers below read them.
-class GameData : public MonoSingleton<GameData> {
+class GameData : public Holder<MonoSingleton<GameData>> {
  public:
   int PlayerLevelOrg = 0;  // the level that the player was last told of
   engine::Dictionary<NetworkEventType, engine::Callback<const NetworkEvent&>> MapNetTypeToActions;
@@ -59,7 +59,6 @@ class GameData : public MonoSingleton<GameData> {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   static engine::Task<engine::Shared<Internet::Data::ChapterInfo>> OnBattleTypeStart();
@@ -68,8 +67,6 @@ class GameData : public MonoSingleton<GameData> {
   engine::Task<> StartScripts();
   void InitNetMap();
   void UpdateNetBagInfoHandler(const UpdateNetBagInfoEvent&) { UpdateNetBagInfo(); }
-
-  Holdings held_;
 
   DESCRIBED(GameData)
 };

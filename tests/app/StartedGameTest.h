@@ -7,8 +7,8 @@
 
 // Runs the game's start-up order; false when it failed.
 inline bool StartGame() {
-  const engine::Ref<GameStart> start = engine::SceneObject::Create("Game")->AddComponent<GameStart>();
-  return Sandbox::StepUntil([&] { return start->Outcome().IsDone(); }) && start->Outcome().Result();
+  const engine::Task<bool> start = GameStart::Run();
+  return Sandbox::StepUntil([&] { return start.IsDone(); }) && start.Result();
 }
 
 // A test with the shipped tables and configuration, and the offline player's record.

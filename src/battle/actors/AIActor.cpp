@@ -47,17 +47,15 @@ void AIActor::OnStart() {
   if (bUseDefProperty) ActorProperty.SetAIPropDef();
   onStart();
   Tree = GetComponent<BehaviorTree>();
-  EventManager::AddListener(On<&AIActor::CreatLock>(this));
-  EventManager::AddListener(On<&AIActor::RemoveLock>(this));
+  held_.Listen(On<&AIActor::CreatLock>(this));
+  held_.Listen(On<&AIActor::RemoveLock>(this));
   ItemObjectEmitter = GetComponent<::ItemObjectEmitter>();
 }
 
 void AIActor::OnDestroy() {
   if (AIImage) AIImage->Owner().Destroy();
   AIImage = nullptr;
-  if (!EventManager::Existing()) return;
-  EventManager::RemoveListener(On<&AIActor::CreatLock>(this));
-  EventManager::RemoveListener(On<&AIActor::RemoveLock>(this));
+  Holder::OnDestroy();
 }
 
 void AIActor::Setup(float hpFactor, float atkFactor, bool) {

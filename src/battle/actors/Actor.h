@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/actors/ActorStats.h"
 #include "battle/core/HitContract.h"
-#include "engine/scene/Component.h"
+#include "framework/core/Holder.h"
 
 namespace Internet::Data {
 struct ItemAddInfo;
@@ -14,7 +14,7 @@ class MoveComponent;
 class PTRoomCtrl;
 
 // What the player's mecha and the monsters share. The damage arithmetic is each subclass's own.
-class Actor : public engine::Component, public IHit, public IDelayLive, public IDirectDamage {
+class Actor : public Holder<>, public IHit, public IDelayLive, public IDirectDamage {
  public:
   bool bDebug = false;
   bool isBoss = false;  // shown by the HUD's boss bar in place of a bar of its own

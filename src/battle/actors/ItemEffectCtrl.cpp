@@ -1,7 +1,6 @@
 #include "battle/actors/ItemEffectCtrl.h"
 
 #include "engine/base/types/Describe.h"
-#include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/effects/EffectCtrl.h"
 #include "framework/game/effects/EffectOperations.h"
@@ -12,7 +11,7 @@ using namespace engine;
 
 void ItemEffectCtrl::OnStart() {
   if (EffectPoint) EffectPoint->SetLocalPosition(Vector3::Up);
-  EventManager::AddListener(On<&ItemEffectCtrl::OnEnterRoom>(this));
+  held_.Listen(On<&ItemEffectCtrl::OnEnterRoom>(this));
 }
 
 void ItemEffectCtrl::OnEnterRoom(const EnterRoomEvent&) { ExtensionMethods::StopAllEffect(Owner()); }

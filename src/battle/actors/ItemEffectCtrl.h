@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "framework/core/Holder.h"
 
 struct EnterRoomEvent;
 
 // Plays a pooled effect that points somewhere, such as the trail of a roll. A new room stops all effects below it.
-class ItemEffectCtrl : public engine::Component {
+class ItemEffectCtrl : public Holder<> {
  public:
   engine::Ref<engine::Transform> EffectPoint;
   engine::Ref<engine::SceneObject> EffectPrefab;

@@ -75,7 +75,7 @@ void PlayerActor::OnWake() {
 
 void PlayerActor::OnDestroy() {
   heldUntilClear_.Release();
-  held_.Release();
+  Holder::OnDestroy();
 }
 
 void PlayerActor::Setup(float, float, bool) {

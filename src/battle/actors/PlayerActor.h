@@ -2,7 +2,6 @@
 #include "battle/actors/Actor.h"
 #include "engine/base/Dictionary.h"
 #include "engine/base/types/BindableEvent.h"
-#include "framework/core/Holdings.h"
 
 namespace engine {
 class AnimationClip;
@@ -163,7 +162,7 @@ class PlayerActor : public Actor {
   void ReportTaken(Taken taken);
   void EndBattleWhenDead();
 
-  Holdings held_, heldUntilClear_;
+  Holdings heldUntilClear_;
   engine::Shared<FloatCalculator> atkDmgUp_;
   engine::Ref<engine::SceneObject> invincibleEffect_;
   engine::RoutineHandle push_;

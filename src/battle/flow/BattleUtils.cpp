@@ -4,7 +4,6 @@
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "engine/base/types/Describe.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Application.h"
 
 using namespace engine;
@@ -21,12 +20,6 @@ Ref<ObjFilterSystem> ObjFilter;
 bool LogHits = false;
 
 Ref<PTRoomCtrl> CurrentRoom() { return BattleMgr ? BattleMgr->CurRoomCtrl : nullptr; }
-
-// Without this, thousands of shots would be tested against each other.
-AT_STAGE(KeepBulletsApart, Stage::BeforeFirstScene) {
-  const int bullets = Layers::IndexOf("Bullets");
-  Physics::IgnoreLayerCollision(bullets, bullets);
-}
 
 AT_STAGE(ResetHitLog, Stage::Shutdown) { LogHits = false; }
 

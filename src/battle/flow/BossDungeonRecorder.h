@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class AIActor;
 class MonsterCreator;
 struct BossReliveEvent;
 
 // The score of a boss dungeon. Its boss does not die but revives in the next phase, and all damage done to it counts.
-class BossDungeonRecorder : public engine::Component {
+class BossDungeonRecorder : public Holder<> {
  public:
   static constexpr int LastPhase = 20;
 
@@ -27,14 +27,12 @@ class BossDungeonRecorder : public engine::Component {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnBossRelive(const BossReliveEvent& event);
   void StartNextPhase(float overkill);
   void Close();
 
-  Holdings held_;
   engine::Ref<AIActor> boss_;
   engine::Ref<MonsterCreator> creator_;
   int turn_ = 1;

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class AIActor;
 
 // Calls groups of reinforcements, drawn by weight, onto random points, up to a cap of living ones.
-class MonsterCreator : public engine::Component {
+class MonsterCreator : public Holder<> {
  public:
   struct MonsterData {
     int resId = 0;
@@ -46,12 +46,10 @@ class MonsterCreator : public engine::Component {
 
  protected:
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   engine::Routine CallGroup();
 
-  Holdings held_;
   float timer_ = 0;
   bool isRunning_ = false;
 

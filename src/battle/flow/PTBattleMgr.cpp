@@ -90,7 +90,7 @@ void PTBattleMgr::OnFrame() {
 void PTBattleMgr::OnApplicationPause(bool paused) { EventManager::QueueEvent(BattleApplicationPauseEvent(paused)); }
 
 void PTBattleMgr::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   PlayerInsideGrowCtrl::Instance().End();
   EndPreCaching();
   GameHelper::EndAllPauses();

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/core/BattleEnums.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "game/progress/chapters/BattleStats.h"
 
 namespace engine {
@@ -31,7 +31,7 @@ struct EndlessPropArchive {
 };
 
 // Owns the run from its first room to its result. The state machine on its object takes the steps.
-class PTBattleMgr : public engine::Component {
+class PTBattleMgr : public Holder<> {
  public:
   static inline const std::string FSM_EVENT_FINISHED = "FINISHED", FSM_EVENT_END = "END",
                                   FSM_EVENT_ROOMCLEAR = "ROOMCLEAR", FSM_EVENT_NEXTROUND = "NEXTROUND",
@@ -119,7 +119,6 @@ class PTBattleMgr : public engine::Component {
   engine::Routine RequestLevelAgain();
   void ForgetLevelRequest();
 
-  Holdings held_;
   std::optional<int> requestedLevel_;  // until its room begins
   int levelFailures_ = 0;
   engine::RoutineHandle levelRetry_;

@@ -2,13 +2,13 @@
 #include "battle/core/HitContract.h"
 #include "battle/weapons/special/DamageRecord.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 struct TriggerDetectFinshEvent;
 
 // A bubble that drifts from wall to wall. The player's hits blow it up until it bursts among the monsters; theirs
 // shrink it away. Its sizes are radii.
-class BubbleBomb : public engine::Component, public DamageRecord, public IHit {
+class BubbleBomb : public Holder<>, public DamageRecord, public IHit {
  public:
   static constexpr float MaxSpeed = 4;
 
@@ -45,8 +45,6 @@ class BubbleBomb : public engine::Component, public DamageRecord, public IHit {
  private:
   void OnFlamePass(const TriggerDetectFinshEvent& event);
   void Show(engine::Ref<engine::SceneObject> ball);
-
-  Holdings held_;
 
   DESCRIBED(BubbleBomb)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/weapons/Summoned.h"
 #include "battle/weapons/special/DamageRecord.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class Actor;
 class AnimCurveObject;
@@ -22,7 +22,7 @@ class ICircleUnit {
 
 // A stele that shields its master until it is shot to pieces or triggered. Then it flips into a sword and flies off.
 // It hurts on contact in either form.
-class SteleStructure : public Summoned, public ICircleUnit, public DamageRecord {
+class SteleStructure : public Holder<Summoned>, public ICircleUnit, public DamageRecord {
  public:
   float shootSpeed = 5;
   float atkDamageFactor = 1;
@@ -59,8 +59,6 @@ class SteleStructure : public Summoned, public ICircleUnit, public DamageRecord 
   void StopRing();
   void Flip();
   void OnObjectBroken(const DestructibleObjDestoryEvent& event);
-
-  Holdings held_;
 
   DESCRIBED(SteleStructure)
 };

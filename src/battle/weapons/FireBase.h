@@ -1,6 +1,9 @@
 #pragma once
 #include "battle/core/IFireOption.h"
+#include "data/design/properties/PropNameType.h"
 #include "engine/scene/Component.h"
+
+class FloatCalculator;
 
 DESCRIBED_ENUM(FireState, Off, On);
 
@@ -22,6 +25,14 @@ class FireBase : public engine::Component, public IFireOption {
 
   virtual void SetDamage(int /*damage*/, int /*damageUpSpeed*/, int /*maxDamage*/, float /*exCritRate*/) {}
   virtual float GetDamage() const { return 0; }
+  // What its hits are called in the record of the damage.
+  virtual void SetDmgName(std::string) {}
+  // The player's property that adds to its attack.
+  virtual std::optional<PropNameType> AttackProp() const { return std::nullopt; }
+  // Whether it hits for as long as it is on, as a beam does. Others fire volleys.
+  virtual bool IsStream() const { return false; }
+  // The time between two hits of a stream, or between the shots of a volley. None when it has no such rhythm.
+  virtual FloatCalculator* HitInterval() { return nullptr; }
   virtual void SetDamageCDRate(float) {}
   virtual void AddDanamgeTag(const std::string&) {}
   // Hits are reported with this type in place of FireBegin's, until it is reset.

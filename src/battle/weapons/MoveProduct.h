@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 // Carries an object of a script or a skill straight across the room, until it meets a wall or the room is left.
-class MoveProduct : public engine::Component {
+class MoveProduct : public Holder<> {
  public:
   bool Activate = true;
   float Speed = 0;
@@ -19,10 +19,6 @@ class MoveProduct : public engine::Component {
  protected:
   void OnStart() override;
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
-
- private:
-  Holdings held_;
 
   DESCRIBED(MoveProduct)
 };

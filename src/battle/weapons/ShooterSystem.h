@@ -127,6 +127,9 @@ class ShooterSystem : public FireBase, public IRepelForce {
   // Of that emitter, and of its chain of children, each by this one's childShooterFactor less.
   void SetDamage(engine::Ref<ShooterSystem> emitter, int damage);
   float GetDamage() const override { return static_cast<float>(Damage); }
+  void SetDmgName(std::string name) override { DmgName = std::move(name); }
+  std::optional<PropNameType> AttackProp() const override;
+  FloatCalculator* HitInterval() override { return &ConsecutiveDurCalculator(); }
   float GetRepelForce() const override { return RepelForce; }
   void SetRepelForce(float force) override { RepelForce = force; }
 
@@ -192,7 +195,7 @@ class ShooterSystem : public FireBase, public IRepelForce {
   engine::Routine FlashMuzzle(engine::Ref<engine::SceneObject> effect, int count, float delay);
 
   // One bullet: ShooterSystemLaunch.cpp.
-  void Launch(const Order& order, int index);
+  void Launch(const Order& order, int placeInFan);
   engine::Ref<engine::SceneObject> TakeBullet(engine::Transform& parent, engine::Vector3 aim);
   engine::Ref<Bullet> FitFlight(engine::SceneObject& object) const;
   void Load(Bullet& bullet, const Order& order, engine::Ref<engine::SceneObject> target, engine::Vector3 aim);
@@ -207,8 +210,8 @@ class ShooterSystem : public FireBase, public IRepelForce {
   // Where it goes: ShooterSystemAim.cpp.
   engine::Vector3 AimAt(engine::Ref<engine::SceneObject> target) const;
   engine::Vector2 Scatter(engine::Vector3 aim, float radius) const;
-  void Turn(engine::Transform& bullet, engine::Vector3 aim, int index) const;
-  float Spread(float angle, int index) const;
+  void Turn(engine::Transform& bullet, engine::Vector3 aim, int placeInFan) const;
+  float Spread(float angle, int placeInFan) const;
   // Both throw when the bullet never gets that far.
   float TimeToCover(float distance);
   float FlightTime(engine::Vector3 landing);

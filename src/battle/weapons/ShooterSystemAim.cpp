@@ -60,21 +60,21 @@ Vector2 ShooterSystem::Scatter(Vector3 aim, float radius) const {
   return {};
 }
 
-void ShooterSystem::Turn(Transform& bullet, Vector3 aim, int index) const {
+void ShooterSystem::Turn(Transform& bullet, Vector3 aim, int placeInFan) const {
   float deviation = randomOffset == 0 ? 0 : randomOffset * Random::Aside().Range(-100, 100) * 0.01f;
   if (ParabolaPointRandom > 0) {
     const Vector3 way = aim + Vector3{ParabolaPosOffset.x, 0, ParabolaPosOffset.y} - bullet.Position().WithY(0);
     deviation += Quaternion::FromToRotation(bullet.Forward(), way).EulerAngles().y;
   }
   Vector3 angles{Direction.x, Direction.y, 0};
-  if (RangeAxis != AngelRangeAxis::RYAxis) angles.x = Spread(deviation + angles.x, index);
-  if (RangeAxis != AngelRangeAxis::RXAxis) angles.y = Spread(deviation + angles.y, index);
+  if (RangeAxis != AngelRangeAxis::RYAxis) angles.x = Spread(deviation + angles.x, placeInFan);
+  if (RangeAxis != AngelRangeAxis::RXAxis) angles.y = Spread(deviation + angles.y, placeInFan);
   bResetOrient ? bullet.SetEulerAngles(angles) : bullet.SetLocalEulerAngles(angles);
 }
 
-float ShooterSystem::Spread(float angle, int index) const {
+float ShooterSystem::Spread(float angle, int placeInFan) const {
   if (Count < 2 || TrajectoryType == ::TrajectoryType::Fall) return angle;
-  if (bFixedAngel) return angle - AngelRange / 2 + AngelRange / (Count - 1) * index;
+  if (bFixedAngel) return angle - AngelRange / 2 + AngelRange / (Count - 1) * placeInFan;
   return Random::Range(angle - AngelRange / 2, angle + AngelRange / 2);
 }
 

@@ -47,7 +47,7 @@ void SetParticleLife(SceneObject& effect, float seconds) {
 
 }  // namespace
 
-void ShooterSystem::Launch(const Order& order, int index) {
+void ShooterSystem::Launch(const Order& order, int placeInFan) {
   const Ref<SceneObject> target = Target();
   const Vector3 aim = AimAt(target);
   if (ParabolaPointRandom > 0) ParabolaPosOffset = Scatter(aim, ParabolaPointRandom);
@@ -60,7 +60,7 @@ void ShooterSystem::Launch(const Order& order, int index) {
   const Ref<Bullet> bullet = FitFlight(*object);
   if (!bullet) return;
   Load(*bullet, order, target, aim);
-  Turn(object->GetTransform(), aim, index);
+  Turn(object->GetTransform(), aim, placeInFan);
   // A bullet that it fires from keeps its own children.
   order.Host == this ? parent.DetachChildren() : object->GetTransform().SetParent(nullptr);
   bullet->Init(upwardSpeed);

@@ -89,6 +89,17 @@ void ShooterSystem::RemoveSpeedValue(int id) {
   if (!VelocityCalculator().RemoveValue(id)) Log::Info("子弹速度移除失败！");
 }
 
+std::optional<PropNameType> ShooterSystem::AttackProp() const {
+  switch (TrajectoryType) {
+    case TrajectoryType::Normal:
+      return PropNameType::RifleAtt;
+    case TrajectoryType::Parabola:
+      return PropNameType::CannonAtt;
+    default:
+      return std::nullopt;
+  }
+}
+
 FloatCalculator& ShooterSystem::ConsecutiveDurCalculator() {
   if (!consecutiveDur_) {
     consecutiveDur_ = Share(FloatCalculator(mConsecutiveDur, Time::FixedStep, FloatCalculator::Unbounded));

@@ -2,9 +2,7 @@
 
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/queries/BattleQueries.h"
-#include "battle/weapons/ShooterSystem.h"
-#include "battle/weapons/special/EmissionRayCtrl.h"
-#include "battle/weapons/special/FlameSpraySystem.h"
+#include "battle/weapons/FireBase.h"
 #include "data/design/DataManager.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "engine/base/types/Describe.h"
@@ -24,25 +22,9 @@ namespace {
 constexpr float LeastAttackRange = 0.1f;
 constexpr float CoefficientWithoutRow = 100;
 
-// The time between two hits of a beam or a flame; none for an emitter.
-FloatCalculator* DamageInterval(Ref<FireBase> shooter) {
-  if (const Ref<EmissionRayCtrl> beam = shooter.As<EmissionRayCtrl>()) return &beam->DamageCdCalculator();
-  if (const Ref<FlameSpraySystem> flame = shooter.As<FlameSpraySystem>()) return &flame->DamageCdCalculator();
-  return nullptr;
-}
-
-// The player's property that adds to the attack of this kind of weapon.
-std::optional<PropNameType> AttackProp(Ref<FireBase> shooter) {
-  if (shooter.As<EmissionRayCtrl>()) return PropNameType::LaserGunAtt;
-  if (shooter.As<FlameSpraySystem>()) return PropNameType::ShotGunAtt;
-  switch (shooter.As<ShooterSystem>()->TrajectoryType) {
-    case TrajectoryType::Normal:
-      return PropNameType::RifleAtt;
-    case TrajectoryType::Parabola:
-      return PropNameType::CannonAtt;
-    default:
-      return std::nullopt;
-  }
+float HitInterval(FireBase& shooter) {
+  const FloatCalculator* interval = shooter.HitInterval();
+  return interval ? std::max(interval->Value(), Time::FixedStep) : 0;
 }
 
 void TellPlayersTree(float animationSpeed) {
@@ -94,11 +76,7 @@ void Weapon::Init() {
 
 void Weapon::SetFirePos() { Shooter->SetFirePos(Shooter->GetTransform()); }
 
-void Weapon::SetFireName(const std::string& name) {
-  if (const Ref<EmissionRayCtrl> beam = Shooter.As<EmissionRayCtrl>()) beam->DmgName = name;
-  if (const Ref<FlameSpraySystem> flame = Shooter.As<FlameSpraySystem>()) flame->DmgName = name;
-  if (const Ref<ShooterSystem> emitter = Shooter.As<ShooterSystem>()) emitter->DmgName = name;
-}
+void Weapon::SetFireName(const std::string& name) { Shooter->SetDmgName(name); }
 
 Ref<SceneObject> Weapon::MakeMuzzleEffect(Ref<SceneObject> prefab) const {
   if (!prefab) return nullptr;
@@ -108,10 +86,10 @@ Ref<SceneObject> Weapon::MakeMuzzleEffect(Ref<SceneObject> prefab) const {
 }
 
 void Weapon::SetSingelBulletDamageRate() {
-  if (const std::optional<PropNameType> prop = AttackProp(Shooter)) Property.WeaponAtk = GamePropSystem::ValueOf(*prop);
+  if (const std::optional<PropNameType> prop = Shooter->AttackProp()) Property.WeaponAtk = GamePropSystem::ValueOf(*prop);
   const GamePropSystem& formulas = GamePropSystem::Instance();
-  if (const FloatCalculator* interval = DamageInterval(Shooter)) {
-    Property.singleBulletDamageRate = formulas.CalRayDamageCorrect(interval->Value(), 1);
+  if (Shooter->IsStream()) {
+    Property.singleBulletDamageRate = formulas.CalRayDamageCorrect(Shooter->HitInterval()->Value(), 1);
   } else {
     const ShooterProp rhythm = GetShooterProp();
     Property.singleBulletDamageRate =
@@ -168,8 +146,7 @@ void Weapon::StopAudioSE() {
 std::string Weapon::GetFireAnimationName() const { return Shooter->GetAniName(); }
 
 float Weapon::AttackRate() {
-  if (const FloatCalculator* interval = DamageInterval(Shooter))
-    return 1 / std::max(interval->Value(), Time::FixedStep);
+  if (Shooter->IsStream()) return 1 / HitInterval(*Shooter);
   const ShooterProp rhythm = GetShooterProp();
   const int shots = std::max(rhythm.consecutiveCount, 1);
   return shots / ((shots - 1) * rhythm.consecutiveDur + rhythm.fireInterval);
@@ -186,28 +163,29 @@ float Weapon::animationAtkSpeed() { return AtkSpeed() / Property.defAttackSpeed;
 Weapon::AtkSpeedIds Weapon::AddAtkSpeed(float factor) {
   // No interval is long enough for a bonus of -1; such a one changes nothing.
   const float change = factor > -1 ? -factor / (factor + 1) : 0;
-  if (FloatCalculator* interval = DamageInterval(Shooter)) return {interval->AddValue(FloatType::factor, change), 0};
+  if (Shooter->IsStream()) return {Shooter->HitInterval()->AddValue(FloatType::factor, change), 0};
 
-  ShooterSystem& emitter = *Shooter.As<ShooterSystem>();
-  Log::Info("增加攻速 -开枪间隔{0} -连发间隔{1}  -factor {2}", Property.FireInterval(), emitter.ConsecutiveDur(),
-            change);
-  const AtkSpeedIds ids{emitter.ConsecutiveDurCalculator().AddValue(FloatType::factor, change),
-                        Property.fireIntervalCalculator().AddValue(FloatType::factor, change)};
-  Log::Info("增加攻速 -开枪间隔{0} -连发间隔{1}", Property.FireInterval(), emitter.ConsecutiveDur());
+  const auto log = [&](std::string_view after) {
+    Log::Info("增加攻速 -开枪间隔{0} -连发间隔{1}{2}", Property.FireInterval(), HitInterval(*Shooter), after);
+  };
+  AtkSpeedIds ids;
+  log(Format("  -factor {0}", change));
+  if (FloatCalculator* interval = Shooter->HitInterval()) ids.id1 = interval->AddValue(FloatType::factor, change);
+  ids.id2 = Property.fireIntervalCalculator().AddValue(FloatType::factor, change);
+  log("");
   return ids;
 }
 
 void Weapon::RemoveAtkSpeed(AtkSpeedIds ids) {
-  FloatCalculator* interval = DamageInterval(Shooter);
-  bool removed = (interval ? *interval : Shooter.As<ShooterSystem>()->ConsecutiveDurCalculator()).RemoveValue(ids.id1);
-  if (!interval && !Property.fireIntervalCalculator().RemoveValue(ids.id2)) removed = false;
+  FloatCalculator* interval = Shooter->HitInterval();
+  bool removed = interval && interval->RemoveValue(ids.id1);
+  if (!Shooter->IsStream() && !Property.fireIntervalCalculator().RemoveValue(ids.id2)) removed = false;
   if (!removed) Log::Error("移除攻速失败！");
 }
 
 ShooterProp Weapon::GetShooterProp() {
-  if (DamageInterval(Shooter)) return {1, 1, 0, 1};
-  ShooterSystem& emitter = *Shooter.As<ShooterSystem>();
-  return {emitter.ConsecutiveCount, emitter.ConsecutiveDur(), Property.FireInterval(), emitter.Count};
+  if (Shooter->IsStream()) return {1, 1, 0, 1};
+  return {Shooter->GetConsecutiveCount(), HitInterval(*Shooter), Property.FireInterval(), Shooter->GetBulletCount()};
 }
 
 DESCRIBE(WeaponProperty) {

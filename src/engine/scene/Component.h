@@ -45,6 +45,8 @@ class Component : public Object, public ComponentLookups<Component> {
   // The hooks that services raise through SceneObject::Notify. They reach disabled components too.
   virtual void OnApplicationQuit() {}
   virtual void OnApplicationPause(bool /*paused*/) {}
+  // SetActive was called on the object, whatever it asks for, and has not acted yet.
+  virtual void OnSetActive() {}
   // Both also when it is an ancestor that gets another parent.
   virtual void OnBeforeParentChanged() {}
   virtual void OnParentChanged() {}

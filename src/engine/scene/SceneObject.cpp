@@ -2,7 +2,6 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
-#include "engine/scene/Closing.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/LayerChanged.h"
 #include "engine/scene/Layers.h"
@@ -17,9 +16,6 @@ using detail::Hooks;
 using detail::Search;
 
 std::vector<Ref<Object>> doomed;
-
-// Hardly ever more than one.
-std::vector<std::pair<Ref<const SceneObject>, Callback<>>> closing;
 
 class DelayedDestruction : public Resumable {
  public:
@@ -151,24 +147,8 @@ void SceneObject::KeepAcrossScenes() {
   transform_->Link(nullptr, &Scenes::Kept());
 }
 
-void Closing::Begin(SceneObject& object, Callback<> closeNow) {
-  End(object);
-  closing.emplace_back(object, std::move(closeNow));
-}
-
-void Closing::End(const SceneObject& object) {
-  std::erase_if(closing, [&](const auto& entry) { return !entry.first || entry.first == &object; });
-}
-
-AT_STAGE(ForgetClosingObjects, Stage::EngineShutdown) { closing.clear(); }
-
 void SceneObject::SetActive(bool active) {
-  const auto entry = std::ranges::find_if(closing, [this](const auto& other) { return other.first == this; });
-  if (entry != closing.end()) {
-    const Callback<> closeNow = entry->second;
-    closing.erase(entry);
-    closeNow();
-  }
+  if (Hooks::Any(components_, &detail::ComponentClass::HeedsSetActive)) Notify(&Component::OnSetActive);
   if (std::exchange(activeSelf_, active) != active && IsAlive()) UpdateActivity();
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/Dictionary.h"
 #include "engine/base/math/Color.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 // What a visual novel shows: a background, portraits at three positions, the text box and the log.
-class VNView : public engine::Component {
+class VNView : public Wired<> {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
@@ -53,7 +53,6 @@ class VNView : public engine::Component {
   void FadeBackground(engine::Color color);
 
   engine::Dictionary<Object, Object> panelToInss;
-  Wiring wired_;
 
   DESCRIBED(VNView)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "tools/rendering/QualityPPSetting.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace engine {
 class Dropdown;
@@ -11,7 +11,7 @@ class UIGMEnemy;
 class UIGMPlayerPropertyView;
 
 // The menu behind the access code: the ways to the two pages, which open only in a battle, and to any chapter.
-class UIGMMainView : public engine::Component {
+class UIGMMainView : public Wired<> {
  public:
   engine::Ref<UIGMPlayerPropertyView> playerView;
   engine::Ref<UIGMEnemy> enemyView;
@@ -31,14 +31,11 @@ class UIGMMainView : public engine::Component {
  protected:
   void OnWake() override;
 
- private:
-  Wiring wired_;
-
   DESCRIBED(UIGMMainView)
 };
 
 // The GM panel, which stays across scenes. The guide, the picture's quality and the server's clock need no code.
-class UIGMCanvasView : public engine::Component {
+class UIGMCanvasView : public Wired<> {
  public:
   engine::Ref<UIGMMainView> MainView;
   engine::Ref<engine::Button> Btn_CallGm;
@@ -71,7 +68,6 @@ class UIGMCanvasView : public engine::Component {
   void ConfirmQuality();
   void ShowServerTime();
 
-  Wiring wired_;
   Holdings clock_;
 
   DESCRIBED(UIGMCanvasView)

@@ -82,7 +82,7 @@ void UIGMPlayerPropertyView::OnWake() {
 }
 
 void UIGMPlayerPropertyView::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   EndMultiplier();
 }
 

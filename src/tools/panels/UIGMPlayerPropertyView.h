@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/base/Dictionary.h"
 #include "engine/base/Nullable.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "tools/panels/UIGMBoxUnit.h"
 
 class BuffEffectBase;
 class PlayerActor;
 
 // The GM panel's page that shows and changes the player of the running battle. It sets no limits of its own.
-class UIGMPlayerPropertyView : public engine::Component {
+class UIGMPlayerPropertyView : public Holder<> {
  public:
   enum class GMPlayerProperty : int32_t {
     Atk,
@@ -54,7 +54,6 @@ class UIGMPlayerPropertyView : public engine::Component {
 
   engine::Ref<PlayerActor> invincible_;
   engine::Shared<std::vector<engine::Shared<BuffEffectBase>>> belist;  // its damage multiplier
-  Holdings held_;
 
   DESCRIBED(UIGMPlayerPropertyView)
 };

@@ -46,7 +46,7 @@ class BattleSettingsDlg : public AudioControls {
 };
 
 // How the player dashes, and on which side the skill's button is. The canvas follows at once.
-class BattlePlaySettingsDlg : public engine::Component {
+class BattlePlaySettingsDlg : public Wired<> {
  public:
   engine::Ref<engine::Slider> sliderRush;
   engine::Ref<engine::Label> textRushRatio;
@@ -61,14 +61,11 @@ class BattlePlaySettingsDlg : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { wired_.Release(); }
 
  private:
   void WireRushButton(const engine::Ref<engine::Toggle>& toggle, bool shown);
   void WireSide(const engine::Ref<engine::Toggle>& toggle, engine::Ref<engine::Label> label, int side);
   void ShowSensitivity();
-
-  Wiring wired_;
 
   DESCRIBED(BattlePlaySettingsDlg)
 };

@@ -58,16 +58,12 @@ class UIGuideTip : public HudView {
 };
 
 // Shows its object from the start of its guide to the next of the tutorial's trigger zones. It listens from waking on.
-class BattleHpBarSpineCtrl : public engine::Component {
+class BattleHpBarSpineCtrl : public Holder<> {
  public:
   int GuideId = 0;
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { held_.Release(); }
-
- private:
-  Holdings held_;
 
   DESCRIBED(BattleHpBarSpineCtrl)
 };

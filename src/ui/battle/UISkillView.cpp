@@ -96,8 +96,8 @@ void UISpBarCtrl::OnWake() {
 }
 
 void UISpBarCtrl::OnDestroy() {
-  held_.Release();
   untilFirstRoom_.Release();
+  Holder::OnDestroy();
 }
 
 void UISpBarCtrl::EnterRoomEventHandler(const EnterRoomEvent&) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/core/Holder.h"
 #include "ui/framework/screen/HudView.h"
 
 struct ActiveSkillReleasedEvent;
@@ -40,7 +41,7 @@ class UISkillView : public HudView {
 };
 
 // The player's SP. It reads the store in the first room, and from then on keeps its own count.
-class UISpBarCtrl : public engine::Component {
+class UISpBarCtrl : public Holder<> {
  public:
   engine::Ref<engine::Slider> spBar;
   engine::Ref<engine::Label> spText;
@@ -62,7 +63,7 @@ class UISpBarCtrl : public engine::Component {
  private:
   void Show(float sp);
 
-  Holdings held_, untilFirstRoom_;
+  Holdings untilFirstRoom_;
 
   DESCRIBED(UISpBarCtrl)
 };

@@ -45,9 +45,8 @@ class HazardsTrial : public Component {
   }
 
   Routine Play() {
-    const Ref<GameStart> start = SceneObject::Create("Game")->AddComponent<GameStart>();
-    Until started([start] { return start->Outcome().IsDone(); });
-    co_await started;
+    const Task<bool> start = GameStart::Run();
+    co_await start;
     BattleUtils::BattleMgr = Battle;
     Room->SetActive(true);
     PlaceDevices();

@@ -1,5 +1,6 @@
 #include "../Hand.h"
 #include "../Pictures.h"
+#include "app/GameStart.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/controls/Button.h"
@@ -17,6 +18,7 @@ class NovelTrial : public Component {
 
  protected:
   void OnStart() override {
+    GameStart::Run().Detach();
     if (Application::Settings().Headless) StartRoutine(Read());
   }
 

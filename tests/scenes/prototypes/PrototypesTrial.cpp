@@ -54,9 +54,8 @@ class PrototypesTrial : public Component {
   }
 
   Routine Play() {
-    co_await NextFrame();
-    const Task<bool> started = GetComponent<GameStart>()->Outcome();
-    co_await started;
+    const Task<bool> start = GameStart::Run();
+    co_await start;
     co_await Open("Main");
     co_await Tap("Research");
     co_await Open("Develop");

@@ -28,8 +28,8 @@ class StartupTrial : public Component {
   static constexpr int eventsPerThread = 100;
 
   Routine Run() {
-    const Task<bool> started = GetComponent<GameStart>()->Outcome();
-    if (!co_await started) co_return;
+    const Task<bool> start = GameStart::Run();
+    if (!co_await start) co_return;
     co_await TryEvents();
     co_await TryTimer();
     TryErrorLog();

@@ -19,7 +19,7 @@
 using namespace engine;
 using Model = ActorAvatarBuilder::Model;
 
-void ActorAvatarBuilder::OnStart() { EventManager::AddListener(On<&ActorAvatarBuilder::OnShowPart>(this)); }
+void ActorAvatarBuilder::OnStart() { held_.Listen(On<&ActorAvatarBuilder::OnShowPart>(this)); }
 
 Model ActorAvatarBuilder::BuildAvatar(const std::vector<Shared<ActorPart>>& parts, bool isShow) {
   if (!target) {

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/base/Nullable.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 struct ActorPart;
 struct PlayerShowPartEvent;
 
 // Assembles the mecha on one skeleton, beside itself: armor shares the bones, a weapon or a headdress hangs on one.
-class ActorAvatarBuilder : public engine::Component {
+class ActorAvatarBuilder : public Holder<> {
  public:
   using Model = engine::Ref<engine::SceneObject>;
 

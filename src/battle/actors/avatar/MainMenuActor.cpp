@@ -14,7 +14,7 @@ using namespace engine;
 
 void MainMenuActor::OnWake() {
   Builder = GetComponentInChildren<ActorAvatarBuilder>();
-  EventManager::AddListener(On<&MainMenuActor::OnRefresh>(this));
+  held_.Listen(On<&MainMenuActor::OnRefresh>(this));
 }
 
 void MainMenuActor::OnStart() {

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "framework/core/Holder.h"
 
 class ActorAvatarBuilder;
 struct ActorRefreshEvent;
 
 // The mecha in the hub. It wears what is equipped, shows a new part off at ActorRefreshEvent, and turns when dragged.
-class MainMenuActor : public engine::Component {
+class MainMenuActor : public Holder<> {
  public:
   bool bShowWeapon = false;
   float bloomValue = 2;                               // stops by which its lights are brighter

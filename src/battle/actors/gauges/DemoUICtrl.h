@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class Button;
@@ -23,7 +23,7 @@ DESCRIBED_ENUM(TempBuff, MinID = 1000, ATKRate, MissRate, KillCure, ATKCure, Cri
 
 // Places the markers of the monsters that are off the screen, and holds the prototype battle's small HUD. It is on the
 // object of BattleUtils::ValueDemoMgr.
-class DemoUICtrl : public engine::Component {
+class DemoUICtrl : public Holder<> {
  public:
   engine::Ref<engine::Button> ResetBt, Pause;
   engine::Ref<engine::Image> BossHP, BossDef, Warning;
@@ -54,11 +54,9 @@ class DemoUICtrl : public engine::Component {
  protected:
   void OnWake() override;
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   engine::Ref<engine::Canvas> canvas_;
-  Holdings held_;
 
   DESCRIBED(DemoUICtrl)
 };

@@ -2,14 +2,14 @@
 #include <deque>
 
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class Actor;
 class AnimCurveObject;
 struct ActorAddStateEvent;
 
 // Lets a picture that names a state pop up over the actor that has gained it.
-class PopupStateSystem : public engine::Component {
+class PopupStateSystem : public Holder<> {
  public:
   engine::Ref<engine::SceneObject> RootPrefab;  // a world canvas with a row
   engine::Ref<engine::SceneObject> PopPrefab;   // the image that goes into the row
@@ -29,11 +29,9 @@ class PopupStateSystem : public engine::Component {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   engine::Ref<engine::Transform> root_;
-  Holdings held_;
 
   DESCRIBED(PopupStateSystem)
 };

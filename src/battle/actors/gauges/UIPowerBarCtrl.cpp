@@ -38,7 +38,7 @@ void UIPowerBarCtrl::OnWake() {
 void UIPowerBarCtrl::OnFrame() { GetTransform().SetRotation(facing_); }
 
 void UIPowerBarCtrl::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   charging_.Stop();
   reset_.Stop();
 }

@@ -2,7 +2,7 @@
 #include "engine/base/Nullable.h"
 #include "engine/base/types/BindableEvent.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class Image;
@@ -13,7 +13,7 @@ struct PlayerChangeBehaviorEvent;
 struct SetPlayerPowerFillEvent;
 
 // The ring at the mecha's feet. Running charges it; when it is full, the power skill is ready.
-class UIPowerBarCtrl : public engine::Component {
+class UIPowerBarCtrl : public Holder<> {
  public:
   // The fill amounts of the empty and of the full ring: it is a third of a circle.
   static constexpr float startValue = 0.085f, endValue = 0.415f;
@@ -56,7 +56,6 @@ class UIPowerBarCtrl : public engine::Component {
   engine::Quaternion facing_;
   engine::RoutineHandle charging_, reset_;
   bool resetAsked_ = false;  // since it last ran
-  Holdings held_;
 
   DESCRIBED(UIPowerBarCtrl)
 };

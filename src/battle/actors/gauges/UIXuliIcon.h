@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -12,7 +12,7 @@ struct OnPowerAttack;
 DESCRIBED_ENUM(UIXuliIconState, stand, normal, power);
 
 // The hint that only a power attack hurts this monster. It shows while normal attacks bounce off.
-class UIXuliIcon : public engine::Component {
+class UIXuliIcon : public Holder<> {
  public:
   using State = UIXuliIconState;
 
@@ -26,11 +26,9 @@ class UIXuliIcon : public engine::Component {
  protected:
   void OnStart() override;
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   engine::Ref<engine::SpriteRenderer> picture_;
-  Holdings held_;
 
   DESCRIBED(UIXuliIcon)
 };

@@ -8,12 +8,9 @@
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
-#include "battle/weapons/ShooterSystem.h"
 #include "battle/weapons/Weapon.h"
 #include "battle/weapons/skills/SkillConfig.h"
 #include "battle/weapons/skills/SkillSystem.h"
-#include "battle/weapons/special/EmissionRayCtrl.h"
-#include "battle/weapons/special/FlameSpraySystem.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/loop/Rhythm.h"
 #include "framework/core/events/battle/ActorEvents.h"
@@ -58,7 +55,7 @@ TaskStatus PlayerAttackAction::Step() {
   }
   if (aim_) (this->*aim_)();
   sinceVolley_ += Time::Delta();
-  if (sinceVolley_ > volleyPeriod_ && weapon_->Shooter.As<ShooterSystem>()) {
+  if (sinceVolley_ > volleyPeriod_ && !weapon_->Shooter->IsStream()) {
     FireShot();
     sinceVolley_ = Rhythm::Overrun(sinceVolley_, volleyPeriod_);
   }
@@ -85,12 +82,11 @@ void PlayerAttackAction::ReadRhythm() {
 }
 
 void PlayerAttackAction::OpenFire() {
-  const Ref<FireBase> shooter = weapon_->Shooter;
-  if (shooter.As<EmissionRayCtrl>() || shooter.As<FlameSpraySystem>()) {
+  if (weapon_->Shooter->IsStream()) {
     aim_ = &PlayerAttackAction::AimStream;
     AimStream();
     FireStream();
-  } else if (shooter.As<ShooterSystem>()) {
+  } else {
     aim_ = &PlayerAttackAction::AimShot;
     AimShot();
     FireShot();

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class CameraConfiner;
@@ -16,7 +16,7 @@ DESCRIBED_ENUM(CameraProjectionType, Perspective, Orthographic);
 
 // The battle's view. It stands beside the virtual camera, sets its lens and framing, and lets it follow a point that
 // glides ahead of the player and keeps inside the room.
-class CameraLineCtrl : public engine::Component {
+class CameraLineCtrl : public Holder<> {
  public:
   CameraProjectionType ProjectionType = CameraProjectionType::Perspective;
   engine::Vector2 RoomStartXZ;  // the room's centre line, and the z at which it begins
@@ -68,13 +68,10 @@ class CameraLineCtrl : public engine::Component {
   void OnWake() override;
   void OnStart() override { InitData(); }
   void OnFrame() override { SetTempTargetPos(); }
-  void OnDestroy() override { held_.Release(); }
 
  private:
   engine::Vector3 AimPoint() const;
   engine::Vector3 WithinRoom(engine::Vector3 point) const;
-
-  Holdings held_;
 
   DESCRIBED(CameraLineCtrl)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class CameraFraming;
@@ -10,7 +10,7 @@ class VirtualCamera;
 struct PlayerChangeBehaviorEvent;
 
 // Shows more of the way ahead while what the virtual camera beside it follows keeps to one direction.
-class CameraMoveCtrl : public engine::Component {
+class CameraMoveCtrl : public Holder<> {
  public:
   float PlayerMoveDistance = 1;  // the straight way after which it begins
   float CameraMoveSpeed = 5;
@@ -25,7 +25,6 @@ class CameraMoveCtrl : public engine::Component {
  protected:
   void OnStart() override;
   void OnFixedStep() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnBehaviorChange(const PlayerChangeBehaviorEvent& event);
@@ -38,7 +37,6 @@ class CameraMoveCtrl : public engine::Component {
   engine::Ref<engine::CameraFraming> framing_;
   engine::Vector2 heading_;  // on the screen
   int lookedIn_ = 0;         // that frame
-  Holdings held_;
 
   DESCRIBED(CameraMoveCtrl)
 };

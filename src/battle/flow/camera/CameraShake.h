@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/render/rig/VirtualCamera.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 struct DamageEvent;
 struct UpdateCameraShakeEvent;
 
 // Shakes the virtual camera at hits, deaths and CameraShakeEvent, as hard as the player's setting allows.
-class CameraShake : public engine::CameraExtension {
+class CameraShake : public Holder<engine::CameraExtension> {
  public:
   bool bActive = false;
   float shakeValue = 0;   // what has piled up, in 0..1
@@ -40,7 +40,6 @@ class CameraShake : public engine::CameraExtension {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   static constexpr float LeastSetting = 0.01f;
@@ -48,7 +47,6 @@ class CameraShake : public engine::CameraExtension {
   void OnDamage(const DamageEvent& event);
 
   float playerSetting_ = LeastSetting;
-  Holdings held_;
 
   DESCRIBED(CameraShake)
 };

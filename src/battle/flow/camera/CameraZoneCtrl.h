@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/math/Shapes.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class CameraConfiner;
@@ -18,7 +18,7 @@ engine::Ref<engine::SceneObject> ConfineToNewZone(engine::CameraConfiner& confin
 
 // For each room, confines the virtual camera beside it so that the view does not pass the walls. Its operations take
 // angles in radians.
-class CameraZoneCtrl : public engine::Component {
+class CameraZoneCtrl : public Holder<> {
  public:
   CameraZoneType type = CameraZoneType::Normal;
   engine::Vector2 CenterPoint;        // in x and z
@@ -50,14 +50,11 @@ class CameraZoneCtrl : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnEnterRoom(const EnterRoomEvent& event);
   // Before it is turned by the yaw.
   engine::Bounds BoxFor(float pitch, float yaw, float distance) const;
-
-  Holdings held_;
 
   DESCRIBED(CameraZoneCtrl)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class CameraLineCtrl;
 struct FSMBattleStateChangeEvent;
@@ -16,7 +16,7 @@ struct CameraZoomConfig {
 };
 
 // Widens the view of the CameraLineCtrl beside it when a large room begins, and narrows it again for the next load.
-class CameraZoom : public engine::Component {
+class CameraZoom : public Holder<> {
  public:
   float Length = 0, Width = 0;    // a room is large from this size on
   float Time = 1;                 // seconds that the widening takes
@@ -29,7 +29,6 @@ class CameraZoom : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnLevelStart(const FSMLevelStartEvent& event);
@@ -37,7 +36,6 @@ class CameraZoom : public engine::Component {
   CameraZoomConfig Tilted(CameraZoomConfig config) const;
 
   float tilt_ = 0;  // the pitch that the player has set, from the near setting's
-  Holdings held_;
 
   DESCRIBED(CameraZoom)
 };

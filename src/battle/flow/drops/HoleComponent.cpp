@@ -69,7 +69,7 @@ void HoleComponent::OnWake() {
 }
 
 void HoleComponent::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   holeList.clear();
 }
 

@@ -2,7 +2,7 @@
 // Timed pickups: scripts ask for an item and a cooldown, and hear when the player has picked one up.
 #include "battle/flow/drops/ItemObject.h"
 #include "engine/base/Nullable.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace Vantrel::Data::Model {
 struct ItemData;
@@ -32,7 +32,7 @@ struct Hole {
 };
 
 // The pickup itself. It goes when the room is cleared.
-class HoleItem : public engine::Component, public InsideItem {
+class HoleItem : public Holder<>, public InsideItem {
  public:
   engine::Shared<Hole> hole;
   float LifeTime = 0;  // without end unless positive
@@ -46,18 +46,15 @@ class HoleItem : public engine::Component, public InsideItem {
   void TakeEffect() override;
   void OnWake() override;
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void Kill(const struct RoomClearEvent&) { OnRemove(); }
-
-  Holdings held_;
 
   DESCRIBED(HoleItem)
 };
 
 // Puts them out, from a room's start until it is cleared.
-class HoleComponent : public engine::Component {
+class HoleComponent : public Holder<> {
  public:
   std::vector<engine::Shared<Hole>> holeList;
   int randomCount = 3;  // places drawn for each pickup
@@ -85,9 +82,6 @@ class HoleComponent : public engine::Component {
   void OnWake() override;
   void OnFrame() override;
   void OnDestroy() override;
-
- private:
-  Holdings held_;
 
   DESCRIBED(HoleComponent)
 };

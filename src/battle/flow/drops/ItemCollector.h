@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class ItemObject;
 
 // On the player. Draws in the drops that touch its trigger, and all of them when a room is cleared.
-class ItemCollector : public engine::Component {
+class ItemCollector : public Holder<> {
  public:
   engine::Ref<engine::SceneObject> GetVFX;
   float GetDistance = 0.2f;                          // a drop nearer than this is taken
@@ -20,7 +20,6 @@ class ItemCollector : public engine::Component {
  protected:
   void OnWake() override;
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void GatherSoon(bool withTimedPickups);
@@ -28,8 +27,6 @@ class ItemCollector : public engine::Component {
   void Attract(ItemObject& item);
   bool HasArrived(const ItemObject& item) const;
   void Take(ItemObject& item);
-
-  Holdings held_;
 
   DESCRIBED(ItemCollector)
 };

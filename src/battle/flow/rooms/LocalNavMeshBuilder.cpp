@@ -61,9 +61,7 @@ void LocalNavMeshBuilder::OnDestroy() {
   MonoSingleton::OnDestroy();
 }
 
-void LocalNavMeshCtrl::OnWake() { EventManager::AddListener(On<&LocalNavMeshCtrl::FitToRoom>(this)); }
-
-void LocalNavMeshCtrl::OnDestroy() { EventManager::RemoveListener(On<&LocalNavMeshCtrl::FitToRoom>(this)); }
+void LocalNavMeshCtrl::OnWake() { held_.Listen(On<&LocalNavMeshCtrl::FitToRoom>(this)); }
 
 void LocalNavMeshCtrl::FitToRoom(const EnterRoomEvent&) {
   const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();

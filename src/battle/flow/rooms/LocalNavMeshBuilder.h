@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/async/Task.h"
 #include "engine/base/math/Shapes.h"
+#include "framework/core/Holder.h"
 #include "framework/core/MonoSingleton.h"
 
 namespace engine {
@@ -43,14 +44,13 @@ class LocalNavMeshBuilder : public MonoSingleton<LocalNavMeshBuilder> {
 };
 
 // Fits the builder's box to each room.
-class LocalNavMeshCtrl : public engine::Component {
+class LocalNavMeshCtrl : public Holder<> {
  public:
   engine::Ref<LocalNavMeshBuilder> Bulider;
   float Offse = 5;  // added to the room's width and length
 
  protected:
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   void FitToRoom(const EnterRoomEvent&);

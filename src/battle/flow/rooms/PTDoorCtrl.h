@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class ClipPlayer;
@@ -30,7 +30,7 @@ class PTDoorCtrl : public engine::Component {
 
 // Takes the player who touches it to the next room. It does not ask whether the door is open, so it belongs below the
 // door's "Quad".
-class DoorTrigger : public engine::Component {
+class DoorTrigger : public Holder<> {
  public:
   bool HasInvoke = false;
   bool IsLock = false;  // the player is still growing
@@ -42,12 +42,9 @@ class DoorTrigger : public engine::Component {
   void OnWake() override;
   void OnEnable() override { HasInvoke = false; }
   void OnDisable() override { HasInvoke = true; }
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void Touch(const engine::Collider& other);
-
-  Holdings held_;
 
   DESCRIBED(DoorTrigger)
 };

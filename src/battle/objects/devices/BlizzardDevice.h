@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class FireBase;
 
 // A ring of flamethrowers that a script sets down. It sprays, turns once, and goes when its time is up or with its
 // room.
-class BlizzardDevice : public engine::Component {
+class BlizzardDevice : public Holder<> {
  public:
   engine::Ref<engine::Transform> FlameListParent;  // turns, with a child for each weapon system
   std::vector<engine::Ref<FireBase>> FlameList;    // those in use; one at first
@@ -24,9 +24,6 @@ class BlizzardDevice : public engine::Component {
 
  protected:
   void OnWake() override;
-
- private:
-  Holdings held_;
 
   DESCRIBED(BlizzardDevice)
 };

@@ -19,9 +19,9 @@
 using namespace engine;
 
 void Loudspeaker::OnStart() {
-  forGood_.Listen<RoomClearEvent>({this, [this](const auto&) { RemoveWithClear(); }});
-  forGood_.Listen<EnterRoomEvent>({this, [this](const auto&) { RemoveWithClear(); }});
-  forGood_.Listen(On<&Loudspeaker::OnNote>(this));
+  held_.Listen<RoomClearEvent>({this, [this](const auto&) { RemoveWithClear(); }});
+  held_.Listen<EnterRoomEvent>({this, [this](const auto&) { RemoveWithClear(); }});
+  held_.Listen(On<&Loudspeaker::OnNote>(this));
 }
 
 Ref<FireBase> Loudspeaker::Init(float lifeTime, float angleSpeed) {

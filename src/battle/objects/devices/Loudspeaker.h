@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class AnimationClip;
@@ -13,7 +13,7 @@ struct StrongestVoiceNoteEvent;
 
 // A pooled turret that a script sets down. It turns its cone of sound to the monster that the player aims at, and
 // answers the strongest note with a blast. It goes when its time is up, and with its room.
-class Loudspeaker : public engine::Component {
+class Loudspeaker : public Holder<> {
  public:
   engine::Ref<FireBase> Fire;
   engine::Ref<engine::Transform> RotateParent;  // its head
@@ -48,7 +48,7 @@ class Loudspeaker : public engine::Component {
   void OnLock(const CreatAILockEvent& event);
   void OnNote(const StrongestVoiceNoteEvent& event);
 
-  Holdings forGood_, forThisUse_;
+  Holdings forThisUse_;
   bool isRemoved_ = false;
 
   DESCRIBED(Loudspeaker)

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 struct ObjectRecycledEvent;
 
 // Makes a bullet grow for the first ten seconds of its flight.
-class BulletAmplification : public engine::Component {
+class BulletAmplification : public Holder<> {
  public:
   float initSize = 1;
   float AmplificationPerSecond = 1.5f;  // a factor
@@ -22,7 +22,6 @@ class BulletAmplification : public engine::Component {
   void Shrink();
 
   engine::Tween growth_;
-  Holdings held_;
 
   DESCRIBED(BulletAmplification)
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "battle/objects/traps/Trap.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class EmissionRayCtrl;
 struct EmissionShutEvent;
 
 // A laser fence: it warns and fires its beam, a Loop again and again. Times are in seconds.
-class LaserTrap : public Trap {
+class LaserTrap : public Holder<Trap> {
  public:
   engine::Ref<EmissionRayCtrl> emission;
   float startDelay = 1;
@@ -24,8 +24,6 @@ class LaserTrap : public Trap {
   engine::Routine NextShot();
   engine::Routine WaitAndWarn(float seconds);
   void OnBeamShut(const EmissionShutEvent& event);
-
-  Holdings held_;
 
   DESCRIBED(LaserTrap)
 };

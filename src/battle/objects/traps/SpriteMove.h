@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/objects/traps/Trap.h"
 #include "engine/tween/Tween.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 // A platform or a barrier that moves between two points: from its start on, or once the room's trigger monsters are
 // dead.
-class SpriteMove : public Trap {
+class SpriteMove : public Holder<Trap> {
  public:
   // Where it goes when it is closed: to its start, to its end, or nowhere.
   DESCRIBED_ENUM(home, 开始位置, 结束位置, 不做动作);
@@ -27,9 +27,6 @@ class SpriteMove : public Trap {
  protected:
   void OnWake() override;
   void OnStart() override;
-
- private:
-  Holdings held_;
 
   DESCRIBED(SpriteMove)
 };

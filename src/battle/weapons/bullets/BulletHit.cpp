@@ -66,6 +66,7 @@ void PassOn(Bullet& spent, Bullet& next) {
 
 }  // namespace
 
+// Thousands of shots are not tested against each other.
 AT_STAGE(KeepBulletsApart, Stage::BeforeFirstScene) {
   const int layer = Layers::IndexOf(BulletsLayer);
   Physics::IgnoreLayerCollision(layer, layer);

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/weapons/skills/Skills.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "framework/game/effects/Product.h"
 
 class Actor;
@@ -10,7 +10,7 @@ struct AIActorDeadEvent;
 struct BulletHitEnemyEvent;
 
 // Fires one slow bullet. Around the monster that it hits, balls circle for a while.
-class ElectromagneticBallSkill : public PowerSkill {
+class ElectromagneticBallSkill : public Holder<PowerSkill> {
  public:
   engine::Ref<engine::SceneObject> specialBulletPrefab, electromagneticBallPrefab;
   int electromagneticBallCount = 3;
@@ -29,20 +29,17 @@ class ElectromagneticBallSkill : public PowerSkill {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnBulletHit(const BulletHitEnemyEvent& event);
   void AddBall(Actor& monster, engine::SceneObject& centre, int index);
-
-  Holdings held_;
 
   DESCRIBED(ElectromagneticBallSkill)
 };
 
 // Hurts the monster that it circles at each full turn, and whatever else it touches. It outlives that monster if
 // another is near.
-class ElectromagneticBall : public Product, public ISkillDamage {
+class ElectromagneticBall : public Holder<Product>, public ISkillDamage {
  public:
   float rotateSpeed = 360;  // degrees a second
   float nextTargetRange = 9;
@@ -66,12 +63,9 @@ class ElectromagneticBall : public Product, public ISkillDamage {
  protected:
   void OnWake() override;
   void OnFrame() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void OnActorDead(const AIActorDeadEvent& event);
-
-  Holdings held_;
 
   DESCRIBED(ElectromagneticBall)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/weapons/skills/Skills.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "framework/game/effects/Product.h"
 
 class FireBase;
@@ -24,7 +24,7 @@ class ShockWaveSkill : public PowerSkill {
 };
 
 // Hits each monster on its way once, and every obstacle. The room's walls end it.
-class ShockWave : public Product, public ISkillDamage {
+class ShockWave : public Holder<Product>, public ISkillDamage {
  public:
   float speed = 0, dfactor = 0, distance = 0, repelForce = 0;
   float timer = 0;
@@ -45,12 +45,9 @@ class ShockWave : public Product, public ISkillDamage {
   void OnWake() override;
   void OnFrame() override;
   void OnDisable() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void HitMonster(const engine::SceneObject& touched);
-
-  Holdings held_;
 
   DESCRIBED(ShockWave)
 };

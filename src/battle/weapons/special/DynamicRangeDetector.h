@@ -5,7 +5,7 @@
 #include "data/config/base/BattleConfig.h"
 #include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "framework/core/Singleton.h"
 
 class FireBase;
@@ -34,7 +34,7 @@ struct TransformBaseValue {
 };
 
 // A box of the chain, on an object with a unit trigger box. It knows who is inside it.
-class BoxDetector : public engine::Component {
+class BoxDetector : public Holder<> {
  public:
   engine::Ref<FireBase> _FireBase;
   DetectTriggerConfig _Config;
@@ -61,8 +61,6 @@ class BoxDetector : public engine::Component {
  private:
   void Report(const TriggerDetectEvent&);
   void OnActorDead(const AIActorDeadEvent& event);
-
-  Holdings held_;
 
   DESCRIBED(BoxDetector)
 };

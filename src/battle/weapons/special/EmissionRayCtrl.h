@@ -77,6 +77,10 @@ class EmissionRayCtrl : public FireBase, public IRepelForce, public IDamageActio
   float fixAngle() const { return 0; }
 
   void SetDamage(int damage, int damageUpSpeed, int maxDamage, float critRate) override;
+  void SetDmgName(std::string name) override { DmgName = std::move(name); }
+  std::optional<PropNameType> AttackProp() const override { return PropNameType::LaserGunAtt; }
+  bool IsStream() const override { return true; }
+  FloatCalculator* HitInterval() override { return &DamageCdCalculator(); }
   void SetFirePos(engine::Ref<engine::Transform> firePos) override { FirePos = firePos; }
   void SetTargetType(const std::vector<ObjectType>& types) override { TargetDamageType = types; }
   void AddConsecutive(int count) override;

@@ -61,7 +61,7 @@ void FlameSpraySystem::OnFrame() {
 
 // The detectors do not hang below it.
 void FlameSpraySystem::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   for (const auto& [key, detector] : MapDetectTriggers) {
     if (detector) detector->Owner().Destroy();
   }

@@ -3,6 +3,7 @@
 #include "battle/weapons/FireBase.h"
 #include "battle/weapons/special/DynamicRangeDetector.h"
 #include "engine/base/Nullable.h"
+#include "framework/core/Holder.h"
 
 class FlameParticleManager;
 class FloatCalculator;
@@ -10,7 +11,7 @@ struct TriggerDetectFinshEvent;
 
 // The flamethrower. While it fires it keeps a fan of flames and a detector before its fire point, and hits all that
 // the detector reports. It is itself the damage that its targets read.
-class FlameSpraySystem : public FireBase, public IRepelForce, public IDamage, public IDamageAction {
+class FlameSpraySystem : public Holder<FireBase>, public IRepelForce, public IDamage, public IDamageAction {
  public:
   engine::Ref<engine::SceneObject> preafb_DynamicRangeDetector;
   engine::Ref<engine::Transform> Root_DetectPath;  // moves with the muzzle, and has no children of its own
@@ -51,6 +52,9 @@ class FlameSpraySystem : public FireBase, public IRepelForce, public IDamage, pu
   int64_t Indexer() { return indexer_++; }
 
   void SetDamage(int damage, int /*damageUpSpeed*/, int /*maxDamage*/, float /*critRate*/) override { Damage = damage; }
+  std::optional<PropNameType> AttackProp() const override { return PropNameType::ShotGunAtt; }
+  bool IsStream() const override { return true; }
+  FloatCalculator* HitInterval() override { return &DamageCdCalculator(); }
   void SetFirePos(engine::Ref<engine::Transform> firePos) override { FirePos = firePos; }
   void AddDanamgeTag(const std::string& tag) override { damageTags.push_back(tag); }
   float GetRepelForce() const override { return RepelForce; }
@@ -77,7 +81,6 @@ class FlameSpraySystem : public FireBase, public IRepelForce, public IDamage, pu
   void ShutFlames();
   void OnDetected(const TriggerDetectFinshEvent& event);
 
-  Holdings held_;
   engine::Shared<FloatCalculator> damageCd_;
   engine::Ref<engine::SceneObject> muzzleEffect_;
   int64_t indexer_ = 0;

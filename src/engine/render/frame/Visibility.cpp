@@ -6,6 +6,7 @@
 #include "engine/render/frame/Frustum.h"
 #include "engine/render/renderers/MeshRenderer.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/loop/Hooks.h"
 
 namespace engine {
 namespace {
@@ -24,19 +25,11 @@ struct Entry {
 std::vector<Entry> entries;
 size_t holes = 0;
 
-// g++ can tell which function a virtual call would reach.
-#pragma GCC diagnostic ignored "-Wpmf-conversions"
-bool WatchesRendering(Component* component) {
-  using Hook = void (*)(Component*, Camera&);
-  return reinterpret_cast<Hook>(component->*&Component::OnWillRender) !=
-         reinterpret_cast<Hook>(&Component::OnWillRender);
-}
-
 bool IsWatched(Entry& entry) {
   const std::vector<Component*>& components = entry.Owner->Components();
   if (entry.ComponentCount != components.size()) [[unlikely]] {
     entry.ComponentCount = static_cast<uint16_t>(components.size());
-    entry.IsWatched = std::ranges::any_of(components, WatchesRendering);
+    entry.IsWatched = detail::Hooks::Any(components, &detail::ComponentClass::WatchesRendering);
   }
   return entry.IsWatched;
 }

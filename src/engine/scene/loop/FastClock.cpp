@@ -13,7 +13,7 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
-constexpr std::chrono::seconds Patience{5};
+constexpr std::chrono::duration<float> Patience{5};
 constexpr std::chrono::microseconds Glance{50};
 
 bool isOn = false;
@@ -33,19 +33,20 @@ void SetWaiting(bool waits) { isWaiting = waits; }
 void SetFrameTime(float seconds) { nextFrameTime = seconds; }
 float NextFrameTime() { return nextFrameTime; }
 
-void Settle() {
-  const auto longest = isOutOfPatience ? std::chrono::duration<float>(FrameTime) : Patience;
-  for (const Steady::time_point start = Steady::now(); Steady::now() - start < longest;) {
+bool Settle(std::chrono::duration<float> longest) {
+  for (const auto start = Steady::now(); Steady::now() - start < longest;) {
     // Asked first: what a job posted before it let go is then found by the drain.
     const bool isHeld = isWaiting && ClockHold::AnyExists();
     if (MainThread::Drain()) continue;
-    if (!isHeld) {
-      isOutOfPatience = false;
-      return;
-    }
+    if (!isHeld) return true;
     std::this_thread::sleep_for(Glance);
   }
-  isOutOfPatience = true;
+  return false;
+}
+
+void SettleFrame() {
+  constexpr std::chrono::duration<float> OneFrame(FrameTime);
+  isOutOfPatience = !Settle(isOutOfPatience ? OneFrame : Patience);
 }
 
 void Stop() {

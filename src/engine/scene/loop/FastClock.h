@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 
 // Playing faster than real time. Frames follow each other without a wait, the wall clock moves with them, and a frame
 // waits for the work that holds the clock (ClockHold), so that a request or a job takes no game time and a run comes
@@ -16,9 +17,13 @@ void SetWaiting(bool waits);
 void SetFrameTime(float seconds);
 float NextFrameTime();
 
-// The loop's side. Makes the main thread's calls until nothing holds the clock and none is left. Work that takes more
-// than a few seconds is no longer waited out: frames go on beside it, at the pace of real time.
-void Settle();
+// Makes the main thread's calls until nothing holds the clock and none is left. False when that would take longer. Also
+// for a fast clock that is not running.
+bool Settle(std::chrono::duration<float> longest);
+
+// The loop's side. Work that takes more than a few seconds is no longer waited out: frames go on beside it, at the pace
+// of real time.
+void SettleFrame();
 void Stop();
 
 }  // namespace engine::FastClock

@@ -18,7 +18,8 @@ std::vector<Ref<Component>> unstarted;
 
 // The function that a virtual call would reach. In the platform's C++ ABI, a pointer to a virtual method holds its
 // offset in the class's table (plus one on x86).
-const void* Implementation(const Component& component, void (Component::*hook)()) {
+template <class Hook>
+const void* Implementation(const Component& component, Hook hook) {
   uintptr_t offset;
   std::memcpy(&offset, &hook, sizeof offset);
   const void* const* table;
@@ -59,6 +60,8 @@ ComponentClass& Hooks::ClassOf(Component& component) {
     std::ranges::transform(Methods, found.Overrides.begin(), overrides);
     found.IgnoresActivity = std::ranges::none_of(Methods, overrides) && !overrides(&Component::OnEnable) &&
                             !overrides(&Component::OnDisable);
+    found.HeedsSetActive = overrides(&Component::OnSetActive);
+    found.WatchesRendering = overrides(&Component::OnWillRender);
     found.IsCopyAware = dynamic_cast<CopyAware*>(&component) != nullptr;
     found.Id = &typeid(component);
     found.ExecutionOrder = component.GetType().ExecutionOrder;

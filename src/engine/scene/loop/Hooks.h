@@ -1,5 +1,6 @@
 #pragma once
-// The lists through which the loop reaches components. Only engine/scene includes this.
+// The lists through which the loop reaches components, and which hooks a class has.
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -14,6 +15,7 @@ struct ComponentClass {
   const std::type_info* Id;
   std::array<bool, 4> Overrides;  // by Hook
   bool IgnoresActivity;           // it has none of those hooks, and none for being enabled or disabled
+  bool HeedsSetActive, WatchesRendering;
   bool IsCopyAware;
   int ExecutionOrder;
   std::vector<Component*> Instances;  // templates' too, in no order
@@ -33,6 +35,10 @@ class Hooks {
     if (!component.class_->IgnoresActivity || !component.awake_ || component.waking_) return false;
     component.running_ = active && component.enabled_ && !component.dying_;
     return true;
+  }
+  // By a flag of ComponentClass: whether any of the components has that hook.
+  static bool Any(const std::vector<Component*>& components, bool ComponentClass::*hasHook) {
+    return std::ranges::any_of(components, [&](const Component* each) { return each->class_->*hasHook; });
   }
   static void TellCopied(Component& copy, const Component& original);
   static void Subscribe(Component& component);

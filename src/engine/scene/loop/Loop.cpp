@@ -65,7 +65,7 @@ void Step(float seconds, float longest) {
   Run(Phase::Behavior);
   detail::Waits::ResumeDue();
   if (FastClock::IsOn()) {
-    FastClock::Settle();
+    FastClock::SettleFrame();
   } else {
     MainThread::Drain();
   }

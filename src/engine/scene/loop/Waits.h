@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The first later frame in which at least that much game time has passed.
+// The first later frame in which at least that much game time has passed; in a loop, since the last such wait was due.
 struct Seconds : Awaitable<Seconds> {
   explicit Seconds(float duration) : Duration(duration) {}
   void Suspend(Continuation next) const;

@@ -24,14 +24,8 @@ float Decibels(float volume) { return 24 * std::log10(std::max(0.01f, volume)); 
 
 void AudioSystem::OnWake() {
   MonoSingleton::OnWake();
-  EventManager::AddListener(On<&AudioSystem::OnEnterRoom>(this));
-  EventManager::AddListener(On<&AudioSystem::OnBattleClear>(this));
-}
-
-void AudioSystem::OnDestroy() {
-  EventManager::RemoveListener(On<&AudioSystem::OnEnterRoom>(this));
-  EventManager::RemoveListener(On<&AudioSystem::OnBattleClear>(this));
-  MonoSingleton::OnDestroy();
+  held_.Listen(On<&AudioSystem::OnEnterRoom>(this));
+  held_.Listen(On<&AudioSystem::OnBattleClear>(this));
 }
 
 Ref<AudioSystem> AudioSystem::Init() {

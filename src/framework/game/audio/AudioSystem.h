@@ -5,6 +5,7 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/system/Random.h"
 #include "engine/tween/Tween.h"
+#include "framework/core/Holder.h"
 #include "framework/core/MonoSingleton.h"
 #include "framework/game/audio/AudioNodeConfig.h"
 #include "framework/game/audio/AudioType.h"
@@ -27,7 +28,7 @@ struct AudioRes {
 // The game's music, on one player, and its sounds, on a growing pool of players for each type. Clips are named; one
 // that is missing, or whose name has no label, is reported and not played. Until Init has found its configuration
 // nothing is played at all.
-class AudioSystem : public MonoSingleton<AudioSystem> {
+class AudioSystem : public Holder<MonoSingleton<AudioSystem>> {
  public:
   // Reads "AudioNodeConfig" and applies the player's settings. A faulty entry is reported and skipped.
   engine::Ref<AudioSystem> Init() override;
@@ -76,7 +77,6 @@ class AudioSystem : public MonoSingleton<AudioSystem> {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   struct RunningSound {

@@ -2,13 +2,11 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/tween/Tweens.h"
-#include "framework/core/EventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
 
 using namespace engine;
 
-void AutoDestroyComponent::OnWake() { EventManager::AddListener(On<&AutoDestroyComponent::OnRoomClear>(this)); }
-void AutoDestroyComponent::OnDestroy() { EventManager::RemoveListener(On<&AutoDestroyComponent::OnRoomClear>(this)); }
+void AutoDestroyComponent::OnWake() { held_.Listen(On<&AutoDestroyComponent::OnRoomClear>(this)); }
 
 void AutoDestroyComponent::OnRoomClear(const RoomClearEvent&) {
   Tweens::Kill(GetTransform());

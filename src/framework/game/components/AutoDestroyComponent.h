@@ -1,13 +1,12 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "framework/core/Holder.h"
 
 struct RoomClearEvent;
 
 // Destroys its object when the room's last wave is beaten.
-class AutoDestroyComponent : public engine::Component {
+class AutoDestroyComponent : public Holder<> {
  protected:
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   void OnRoomClear(const RoomClearEvent&);

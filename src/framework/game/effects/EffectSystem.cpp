@@ -29,8 +29,7 @@ void Effect::OnParentChanged() {
   if (ObjectPool::Instance().Holds(Owner())) EffectSystem::Instance().OnParked(Owner());
 }
 
-EffectSystem::EffectSystem() { EventManager::AddListener(On<&EffectSystem::OnBattleClear>(this)); }
-EffectSystem::~EffectSystem() { EventManager::RemoveListener(On<&EffectSystem::OnBattleClear>(this)); }
+EffectSystem::EffectSystem() { held_.Listen(On<&EffectSystem::OnBattleClear>(this)); }
 
 Ref<SceneObject> EffectSystem::PlayFromPrefab(Ref<SceneObject> prefab, Ref<Transform> parent, float lifeTime,
                                               bool bStayAttach) {

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/base/Dictionary.h"
+#include "framework/core/Holdings.h"
 #include "framework/core/Singleton.h"
 #include "framework/game/effects/Product.h"
 #include "framework/game/values/TRAN_PRS.h"
@@ -22,7 +23,6 @@ class Effect : public Product {
 class EffectSystem : public Singleton<EffectSystem> {
  public:
   EffectSystem();
-  ~EffectSystem() override;
 
   // The template's local placement is the copy's place in the world. At the end of the lifetime the copy's weapon
   // systems are shut, and it leaves its creator's products and returns to the pool.
@@ -57,6 +57,7 @@ class EffectSystem : public Singleton<EffectSystem> {
   void OnParked(engine::Ref<engine::SceneObject> object);
   void OnBattleClear(const BattleClearEvent&);
 
+  Holdings held_;
   std::vector<engine::Ref<engine::SceneObject>> copies_;
   engine::Dictionary<engine::Ref<engine::SceneObject>, engine::RoutineHandle> lifetimes_;
   engine::Dictionary<engine::Ref<engine::SceneObject>, InsData> inPlace_;

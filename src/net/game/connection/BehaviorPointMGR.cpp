@@ -1,11 +1,10 @@
 #include "net/game/connection/BehaviorPointMGR.h"
 
 #include <cmath>
-#include <thread>
 
-#include "engine/base/async/ClockHold.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/loop/FastClock.h"
 #include "framework/game/account/PlayerModel.h"
 #include "net/game/connection/Client.h"
 #include "net/game/messages/player/PlayerInfo.h"
@@ -32,12 +31,9 @@ void BehaviorPointMGR::OnFixedStep() {
 // No further frame will come, so the last batch cannot wait for the one before it. What is still on its way when the
 // engine ends is dropped.
 void BehaviorPointMGR::OnApplicationQuit() {
-  const auto start = std::chrono::steady_clock::now();
   const bool isSending = std::exchange(IsPostLock, false);
   PostBehaviorPointQueue().Detach();
-  while ((isSending || IsPostLock) && ClockHold::AnyExists() && std::chrono::steady_clock::now() - start < 1s) {
-    std::this_thread::sleep_for(1ms);
-  }
+  if (isSending || IsPostLock) FastClock::Settle(1s);
 }
 
 Task<> BehaviorPointMGR::PostBehaviorPointQueue() {

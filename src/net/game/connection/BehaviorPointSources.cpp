@@ -44,11 +44,6 @@ void BehaviorPointListener::OnWake() {
   held_.Listen(On<&BehaviorPointListener::OnEventCallListener>(this));
 }
 
-void BehaviorPointListener::OnDestroy() {
-  MonoSingleton::OnDestroy();
-  held_.Release();
-}
-
 Ref<BehaviorPointListener> BehaviorPointListener::Init() {
   Config = GameHelper::LoadResource<BehaviorPointConfig>(ResourceType::Config, "BehaviorPointConfig");
   if (!Config) return nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 // Where usage points come from: screen elements, and the BehaviorPointEvents of game code.
 #include "engine/assets/Asset.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "net/game/connection/BehaviorPointMGR.h"
 
 struct BehaviorPointEvent;
@@ -52,7 +52,7 @@ class BehaviorPointConfig : public engine::Asset {
 };
 
 // Records the events whose ids the configuration asset "BehaviorPointConfig" lists.
-class BehaviorPointListener : public MonoSingleton<BehaviorPointListener> {
+class BehaviorPointListener : public Holder<MonoSingleton<BehaviorPointListener>> {
  public:
   std::vector<int> BehaviorPointIdList;
   std::vector<engine::Ref<BehaviorPointInstance>> instanceList;
@@ -64,12 +64,9 @@ class BehaviorPointListener : public MonoSingleton<BehaviorPointListener> {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override;
 
  private:
   engine::Ref<BehaviorPointInstance> InstanceOf(int id) const;
-
-  Holdings held_;
 
   DESCRIBED(BehaviorPointListener)
 };

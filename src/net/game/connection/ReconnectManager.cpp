@@ -51,7 +51,7 @@ void ReconnectManager::OnWake() {
 }
 
 void ReconnectManager::OnDestroy() {
-  MonoSingleton::OnDestroy();
+  Holder::OnDestroy();
   UnInit();
   if (EventManager::Existing()) EventManager::SetRequestKeeper(nullptr);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/async/Task.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "framework/core/MonoSingleton.h"
 #include "framework/core/events/Payloads.h"
 
@@ -25,7 +25,7 @@ struct PlayerRecordEvent : GameEvent {
 //
 // What the server pushes while there is no line is lost. So a new line counts as open once the player's record has come
 // over it, which is announced as a PlayerRecordEvent.
-class ReconnectManager : public MonoSingleton<ReconnectManager>, private IRequestKeeper {
+class ReconnectManager : public Holder<MonoSingleton<ReconnectManager>>, private IRequestKeeper {
  public:
   DESCRIBED_ENUM(ReconnectStatus, Normal, ForceDisconnect, Reconnecting, StillReconnecting);
 
@@ -85,7 +85,6 @@ class ReconnectManager : public MonoSingleton<ReconnectManager>, private IReques
   bool isDown_ = false;  // the line's end has been heard of, so no further DisconnectEvent will come
   int stops_ = 0;
   std::optional<Session> takenOver_;  // by a login on another device
-  Holdings held_;
 
   mutable std::mutex keptMutex_;
   Requests kept_;

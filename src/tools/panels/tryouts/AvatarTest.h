@@ -1,6 +1,6 @@
 #pragma once
 // The avatar previewer: any parts, weapons and clips on the mecha's skeleton.
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace engine {
 class AnimationClip;
@@ -28,7 +28,7 @@ class AvatarTest : public engine::Component {
   DESCRIBED(AvatarTest)
 };
 
-class AvatarTestUICtrl : public engine::Component {
+class AvatarTestUICtrl : public Wired<> {
  public:
   static inline engine::Ref<AvatarTest> AvatarTestCtrl;
 
@@ -45,9 +45,6 @@ class AvatarTestUICtrl : public engine::Component {
 
  protected:
   void OnStart() override;
-
- private:
-  Wiring wired_;
 
   DESCRIBED(AvatarTestUICtrl)
 };

@@ -11,7 +11,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Waits.h"
-#include "engine/system/Browser.h"
+#include "engine/host/Browser.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/events/ScreenEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
@@ -59,7 +59,7 @@ void Test2::OnStart() {
 }
 
 void Test2::OnDestroy() {
-  held_.Release();
+  Holder::OnDestroy();
   LuaFunctionManager::I().DoSth3();
   LuaFunctionManager::I().Dispose();
 }

@@ -2,7 +2,7 @@
 // Small components that developers put into a scene to see in the log what the engine and the framework do.
 #include "engine/base/math/Curve.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class AnimationClip;
@@ -13,7 +13,7 @@ class RectTransform;
 }  // namespace engine
 
 // The event bus, the scripts' test hooks, and the end of a particle system.
-class Test2 : public engine::Component {
+class Test2 : public Holder<> {
  public:
   engine::Ref<engine::ParticleSystem> ps;  // of this object
 
@@ -28,8 +28,6 @@ class Test2 : public engine::Component {
 
  private:
   engine::Routine Watch();
-
-  Holdings held_;
 
   DESCRIBED(Test2)
 };

@@ -5,7 +5,7 @@
 #include "engine/effects/ParticleSystem.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Waits.h"
-#include "engine/system/Profiler.h"
+#include "engine/host/Profiler.h"
 #include "engine/tween/LookTweens.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/RecyclingList.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/Asset.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace engine {
 class RecyclingList;
@@ -22,7 +22,7 @@ class EffectTestConfig : public engine::Asset {
 };
 
 // The effect previewer: it plays the configured effects in turn, or the one that is picked from its list.
-class TeXiaoTest : public engine::Component {
+class TeXiaoTest : public Wired<> {
  public:
   engine::Ref<engine::Transform> pos;  // where they play
   engine::Ref<engine::Button> autoPlayBtn, playAgainBtn;
@@ -52,7 +52,6 @@ class TeXiaoTest : public engine::Component {
   float DurationOf(engine::SceneObject& effect) const;
   engine::Routine EndAfter(float seconds);
 
-  Wiring wired_;
   engine::Vector3 oldPos;  // the list's
 
   DESCRIBED(TeXiaoTest)

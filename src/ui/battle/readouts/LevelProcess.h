@@ -2,7 +2,7 @@
 #include <span>
 
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class Image;
@@ -51,7 +51,7 @@ class LevelProcessLevelNum : public engine::Component {
 
 // The column that shows where the player stands in the run, with the later rooms above. A nightmare has no rooms, and
 // so no column.
-class LevelProcess : public engine::Component {
+class LevelProcess : public Holder<> {
  public:
   static constexpr float BAR_UNIT_HEIGHT = 100;
 
@@ -66,7 +66,6 @@ class LevelProcess : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   // Gives the row of the current room, whose place among the rooms is `current`.
@@ -74,7 +73,6 @@ class LevelProcess : public engine::Component {
   void AddBar(int kind, int row, int length);
   void AddLabel(engine::Ref<LevelProcessLevelNum> model, engine::Vector3 position, int total);
 
-  Holdings held_;
   engine::RoutineHandle shortView_;
 
   DESCRIBED(LevelProcess)

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/actors/gauges/ActorHpBar.h"
 #include "engine/base/Dictionary.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class HorizontalLayout;
@@ -23,7 +23,7 @@ struct UIHpBarData {
 // A bar with digits, a layer that trails its changes, and a shield. As the boss's it follows the damage and leaves with
 // the boss; as the player's or a monster's it passes the damage on to the bars over the actors. It listens from its
 // start on. Only wholeHpBar and hpBar must be there.
-class UIHpBarCtrl : public engine::Component {
+class UIHpBarCtrl : public Holder<> {
  public:
   bool bShowHpBarWhenFullHealth = false, bShowHpText = true, bShowUnitNameText = false, bShowHpChangeBar = false;
   engine::Ref<engine::SceneObject> wholeHpBar;
@@ -55,13 +55,11 @@ class UIHpBarCtrl : public engine::Component {
  protected:
   void OnWake() override;
   void OnStart() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void FollowBoss(engine::Ref<Actor> actor);
 
   HpBarType type_ = HpBarType::Enemy;
-  Holdings held_;
 
   DESCRIBED(UIHpBarCtrl)
 };

@@ -1,9 +1,9 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 // The base of dialogs with a switch and a volume for the music and for the sounds. A switch that is on means that they
 // play; a muted one keeps its volume, and its slider is greyed.
-class AudioControls : public engine::Component {
+class AudioControls : public Wired<> {
  public:
   engine::Ref<engine::Toggle> toggleBGM, toggleSound;
   engine::Ref<engine::Slider> sliderBGM, sliderSound;
@@ -17,9 +17,6 @@ class AudioControls : public engine::Component {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { wired_.Release(); }
-
-  Wiring wired_;
 
  private:
   void Enable(const engine::Ref<engine::Slider>& slider, const engine::Ref<engine::Image>& fill,

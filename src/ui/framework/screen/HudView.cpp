@@ -18,7 +18,7 @@ void HudView::OnWake() {
 }
 
 void HudView::OnDestroy() {
-  wired_.Release();
+  Wired::OnDestroy();
   if (IsInitRedDotListener) RemoveRedDotInvokeCall();
 }
 

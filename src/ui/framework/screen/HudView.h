@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "engine/scene/Component.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 // The base of views: a screen's widgets, or a cell's. A view is passive and shows what it is given. It has one typed
 // function that does the work, and Refresh only unpacks for it:
@@ -11,7 +11,7 @@
 //   void Refresh(const Args& args) override { Unpack(args, &RewardView::Show); }
 //
 // It may be refreshed before Init has run. A subclass that overrides OnWake or OnDestroy calls the base's.
-class HudView : public engine::Component {
+class HudView : public Wired<> {
  public:
   bool IsInitRedDotListener = false;
 
@@ -40,9 +40,6 @@ class HudView : public engine::Component {
       (static_cast<View*>(this)->*show)(ArgumentAt<std::remove_cvref_t<Parameters>>(args, Index)...);
     }(std::index_sequence_for<Parameters...>());
   }
-
-  // Released when the view is destroyed.
-  Wiring wired_;
 
  private:
   template <class T>

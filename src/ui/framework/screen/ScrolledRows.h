@@ -1,11 +1,11 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 // Fills a list in a scroll view like Widgets::FillRows, but makes the rows only as the player scrolls towards them, and
 // none while the list is hidden. So a long list opens as fast as a short one.
 //
 //   ScrolledRows::Fill<BagCell>(bag, ids, 50, [this](BagCell& cell, int64_t id) { ... });
-class ScrolledRows : public engine::Component {
+class ScrolledRows : public Wired<> {
  public:
   // `batch` rows come at once; two windows must hold fewer. The list keeps `fill` and calls it again for later rows.
   template <class Row, class Entry, class FillRow>
@@ -20,7 +20,6 @@ class ScrolledRows : public engine::Component {
  protected:
   void OnWake() override;
   void OnLateFrame() override;
-  void OnDestroy() override { wired_.Release(); }
 
  private:
   static ScrolledRows& Of(engine::Transform& list);
@@ -32,7 +31,6 @@ class ScrolledRows : public engine::Component {
   size_t count_ = 0, made_ = 0, batch_ = 0;
   std::function<void(engine::SceneObject&, size_t)> fill_;
   bool isStale_ = false;  // it was filled while hidden
-  Wiring wired_;
 
   DESCRIBED(ScrolledRows)
 };

@@ -2,10 +2,8 @@
 
 #include "engine/assets/WrittenAsFirstField.h"
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Closing.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
-#include "ui/framework/screen/ControlLock.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/framework/tween/UIDotweenEffects.h"
 
@@ -26,26 +24,22 @@ void WarnOfEndlessExit(const Component& editor, std::string_view reason) {
   Log::Warning("\"{0}\" will never close: its exit {1}", editor.Owner().Path(), reason);
 }
 
-// The reset comes before the callback, which may open the element again or destroy it.
-template <class Exiting>
-void Close(Exiting& exiting) {
-  const Ref<Exiting> self = &exiting;
-  const Callback<> handler = exiting.ExitHandler;
-  Closing::End(exiting.Owner());
-  exiting.Owner().SetActive(false);
-  if (self) exiting.ExitReset();
+}  // namespace
+
+void ClosingElement::BeginClosing() { lock_.emplace().Add(Owner()); }
+
+void ClosingElement::Close() {
+  const Ref<ClosingElement> self = this;
+  const Callback<> handler = ExitHandler;
+  lock_.reset();
+  Owner().SetActive(false);
+  if (self) ExitReset();
   handler();
 }
 
-// Meanwhile a second click on its buttons does nothing.
-template <class Exiting>
-void BeginClosing(Exiting& exiting) {
-  const auto lock = std::make_shared<ControlLock>();
-  lock->Add(exiting.Owner());
-  Closing::Begin(exiting.Owner(), {&exiting, [&exiting, lock] { Close(exiting); }});
+void ClosingElement::OnSetActive() {
+  if (lock_) Close();
 }
-
-}  // namespace
 
 Ref<UIDotweenEditor> UIDotweenEditor::Of(const SceneObject& element, UIDotweenType role) {
   for (const Ref<UIDotweenEditor>& editor : element.GetComponents<UIDotweenEditor>()) {
@@ -92,7 +86,7 @@ void UIDotweenEditor::Exit(Callback<> pExitCall) {
   if (!Enabled()) return WarnOfEndlessExit(*this, "editor is disabled");
   ExitHandler = std::move(pExitCall);
   CurTweenCount = 0;
-  if (Owner().HasTag(ExitCollectorTag)) BeginClosing(*this);
+  if (Owner().HasTag(ExitCollectorTag)) BeginClosing();
   for (const auto& effect : Effects()) {
     effect->IsExit = true;
     effect->OnExitCallEditor = On<&UIDotweenEditor::OnItemExitCall>(this);
@@ -107,12 +101,12 @@ void UIDotweenEditor::Exit(Callback<> pExitCall) {
 void UIDotweenEditor::OnItemExitCall() {
   if (--CurTweenCount > 0) return;
   const Callback<> tellManager = Action_ManagerExit;
-  if (Owner().HasTag(ExitCollectorTag)) Close(*this);
+  if (Owner().HasTag(ExitCollectorTag)) Close();
   tellManager();
 }
 
 void UIDotweenEditor::ExitReset() {
-  ExitHandler = nullptr;
+  ClosingElement::ExitReset();
   for (const auto& effect : Effects()) {
     effect->mCurTween.Kill();
     effect->InitState();
@@ -156,7 +150,7 @@ void UIDotweenManager::PlayToggle(bool IsOn) {
 void UIDotweenManager::Exit(Callback<> pExitCall) {
   ExitHandler = pExitCall;
   CurTweenCount = 0;
-  BeginClosing(*this);
+  BeginClosing();
   for (const UIDotweenGroup& group : DotGroupList) {
     const Ref<UIDotweenEditor> editor = group.mDotEffectExit();
     if (!editor) continue;
@@ -164,15 +158,15 @@ void UIDotweenManager::Exit(Callback<> pExitCall) {
     editor->Action_ManagerExit = On<&UIDotweenManager::OnExitItem>(this);
     editor->Exit(pExitCall);
   }
-  if (CurTweenCount == 0) Close(*this);
+  if (CurTweenCount == 0) Close();
 }
 
 void UIDotweenManager::OnExitItem() {
-  if (--CurTweenCount <= 0) Close(*this);
+  if (--CurTweenCount <= 0) Close();
 }
 
 void UIDotweenManager::ExitReset() {
-  ExitHandler = nullptr;
+  ClosingElement::ExitReset();
   for (const UIDotweenGroup& group : DotGroupList) {
     if (const Ref<UIDotweenEditor> editor = group.mDotEffectExit()) editor->ExitReset();
   }
@@ -182,15 +176,19 @@ void UIDotweenManager::OnClick() { PlayOnInput(*this); }
 
 void UIDotweenManager::ExitPreview() { ExtensionMethods::ExitObj(Owner()); }
 
+DESCRIBE(ClosingElement) {
+  type.Inherits<Component>().State<&ClosingElement::ExitHandler>().Methods<&ClosingElement::ExitReset>();
+}
+
 DESCRIBE(UIDotweenEditor) {
   using E = UIDotweenEditor;
-  type.Inherits<Component>()
+  type.Inherits<ClosingElement>()
       .Fields<&E::EditorName, &E::dotType, &E::DotLocalMoveEffect, &E::DotLocalRotateEffect, &E::DotLocalMoveXEffect,
               &E::DotLocalMoveYEffect, &E::DotLocalMoveZEffect, &E::DotFadeEffect, &E::DotScaleEffect,
               &E::DotLocalMoveXFromEffect, &E::DotLocalMoveYFromEffect, &E::DotLocalMoveZFromEffect,
               &E::DotLocalMoveFromEffect>()
-      .State<&E::CurTweenCount, &E::ExitHandler, &E::Action_ManagerExit>()
-      .Methods<&E::Play, &E::PlayToggle, &E::EnterPlay, &E::ExitReset, &E::OnItemExitCall, &E::OnClick,
+      .State<&E::CurTweenCount, &E::Action_ManagerExit>()
+      .Methods<&E::Play, &E::PlayToggle, &E::EnterPlay, &E::OnItemExitCall, &E::OnClick,
                &E::SetTargetObj, &E::ExitPreview, &E::Exit>()
       .Defaults({nullptr});
 }
@@ -205,10 +203,10 @@ DESCRIBE(UIDotweenGroup) {
 DESCRIBE(UIDotweenManager) {
   using M = UIDotweenManager;
   // Before the editors, which go by the tags that it sets.
-  type.Inherits<Component>()
+  type.Inherits<ClosingElement>()
       .ExecutionOrder(-1)
       .Fields<&M::ManagerName, &M::DotGroupList, &M::IsCollector>()
-      .State<&M::ExitHandler, &M::CurTweenCount>()
-      .Methods<&M::Play, &M::PlayToggle, &M::OnExitItem, &M::ExitReset, &M::OnClick, &M::ExitPreview, &M::Exit>()
+      .State<&M::CurTweenCount>()
+      .Methods<&M::Play, &M::PlayToggle, &M::OnExitItem, &M::OnClick, &M::ExitPreview, &M::Exit>()
       .Defaults({nullptr});
 }

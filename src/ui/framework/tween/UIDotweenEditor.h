@@ -2,6 +2,7 @@
 #include "engine/base/Nullable.h"
 #include "engine/scene/Component.h"
 #include "framework/core/UIDotweenType.h"
+#include "ui/framework/screen/ControlLock.h"
 
 class UIDotweenEffectBase;
 class UIDotweenEffectFade;
@@ -16,6 +17,27 @@ class UIDotweenLocalMoveYFrom;
 class UIDotweenLocalMoveZFrom;
 class UIDotweenLocalPosFrom;
 
+// Closes an element after its exit tweens. Until then the element stays active, and a second click on its buttons does
+// nothing. Whoever shows or hides it meanwhile closes it at once, so that what is opened again really opens.
+class ClosingElement : public engine::Component {
+ public:
+  engine::Callback<> ExitHandler;
+
+  // Forgets the callback, and puts the tweens back at their start.
+  virtual void ExitReset() { ExitHandler = nullptr; }
+
+ protected:
+  void BeginClosing();
+  // The reset comes before the callback, which may open the element again or destroy it.
+  void Close();
+  void OnSetActive() override;
+
+ private:
+  std::optional<ControlLock> lock_;  // while it closes
+
+  DESCRIBED(ClosingElement)
+};
+
 // The effects that play when its element opens, closes or is clicked. On an element tagged "ExitCollector" it acts by
 // itself; otherwise a manager drives it. Disabled, it neither plays nor exits. An effect without a target takes this
 // element.
@@ -24,7 +46,7 @@ class UIDotweenLocalPosFrom;
 //   Components:
 //     - UIDotweenEditor: {DotFadeEffect: [0], DotScaleEffect: [{ConfigIndex: 0, mTarget: ./Box}]}
 //     - UIDotweenEditor: {dotType: Exit, DotFadeEffect: [1]}
-class UIDotweenEditor : public engine::Component {
+class UIDotweenEditor : public ClosingElement {
  public:
   template <class Effect>
   using List = std::vector<engine::Shared<Effect>>;
@@ -44,7 +66,7 @@ class UIDotweenEditor : public engine::Component {
   List<UIDotweenLocalPosFrom> DotLocalMoveFromEffect;
 
   int CurTweenCount = 0;  // the exit tweens that still run
-  engine::Callback<> ExitHandler, Action_ManagerExit;
+  engine::Callback<> Action_ManagerExit;
 
   // The object's first one of that role, enabled or not.
   static engine::Ref<UIDotweenEditor> Of(const engine::SceneObject& element, UIDotweenType role);
@@ -55,8 +77,7 @@ class UIDotweenEditor : public engine::Component {
   // An exit that can never end is warned of: one that is disabled, empty or endless, or has a fade without a tween.
   void Exit(engine::Callback<> pExitCall);
   void OnItemExitCall();
-  // Forgets the callback, and puts each effect back at its start value.
-  void ExitReset();
+  void ExitReset() override;
   // A click editor listens to its element's button or toggle.
   void OnClick();
 
@@ -91,13 +112,12 @@ struct UIDotweenGroup {
 
 // Plays the editors of a panel's elements together, and closes the panel when the last exit has ended. As a collector
 // it only tags them, and each acts by itself.
-class UIDotweenManager : public engine::Component {
+class UIDotweenManager : public ClosingElement {
  public:
   std::string ManagerName = "Manager";
   std::vector<UIDotweenGroup> DotGroupList;
   bool IsCollector = false;
 
-  engine::Callback<> ExitHandler;
   int CurTweenCount = 0;  // the exit editors that still run
 
   // The click editors.
@@ -105,7 +125,7 @@ class UIDotweenManager : public engine::Component {
   void PlayToggle(bool IsOn);
   void Exit(engine::Callback<> pExitCall);
   void OnExitItem();
-  void ExitReset();
+  void ExitReset() override;
   // Listens to the panel's own button or toggle.
   void OnClick();
   void ExitPreview();

@@ -1,10 +1,10 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class UIArmorLevelupView;
 
 // In the showcase: opens the armors' upgrade page, and sends its requests.
-class ArmorLevelupActor : public engine::Component {
+class ArmorLevelupActor : public Wired<> {
  public:
   engine::Ref<UIArmorLevelupView> view;
   engine::Ref<engine::Transform> armorTransform;
@@ -27,7 +27,6 @@ class ArmorLevelupActor : public engine::Component {
 
  private:
   engine::Ref<engine::SceneObject> _armorObj;
-  Wiring wired_;
 
   DESCRIBED(ArmorLevelupActor)
 };

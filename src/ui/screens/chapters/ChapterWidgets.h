@@ -1,12 +1,12 @@
 #pragma once
 // The small parts of the chapter screens.
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class ItemDetailWindow;
 struct ChapterResData;
 
 // Something that a chapter may drop.
-class ChapterDropItem : public engine::Component {
+class ChapterDropItem : public Wired<> {
  public:
   engine::Ref<engine::Image> frame, icon;
   engine::Ref<engine::Button> button;
@@ -25,7 +25,6 @@ class ChapterDropItem : public engine::Component {
 
  private:
   int _itemId = 0;
-  Wiring wired_;
 
   DESCRIBED(ChapterDropItem)
 };

@@ -1,10 +1,10 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class UIWeaponLevelupView;
 
 // In the showcase: shows one of the player's weapons, which a drag turns, and sends the requests of its upgrade page.
-class WeaponLevelupActor : public engine::Component {
+class WeaponLevelupActor : public Wired<> {
  public:
   engine::Ref<engine::Transform> weaponTransform;
   engine::Ref<UIWeaponLevelupView> view;
@@ -32,7 +32,6 @@ class WeaponLevelupActor : public engine::Component {
   std::vector<int64_t> _listWeaponId;
   size_t _currentWeaponIndex = 0;
   bool _isEnable = false;
-  Wiring wired_;
 
   DESCRIBED(WeaponLevelupActor)
 };

@@ -48,7 +48,7 @@ void GachaActor::OnStart() {
 
 void GachaActor::OnDestroy() {
   revealing_.Release();
-  wired_.Release();
+  Wired::OnDestroy();
 }
 
 void GachaActor::OnBtnArmorSupplyClicked() {

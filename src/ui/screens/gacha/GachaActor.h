@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/core/events/UIUpdateEvent.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class UISupplyView;
 
@@ -18,7 +18,7 @@ class GachaBox : public engine::Component {
 
 // The supply page's side in the world. It hears every answer to a draw, opens the box for each thing drawn, and then
 // lets the page show the result.
-class GachaActor : public engine::Component {
+class GachaActor : public Wired<> {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
@@ -47,7 +47,6 @@ class GachaActor : public engine::Component {
   void EndEffect();
   engine::Ref<GachaBox> BoxOf(Internet::Data::GACHA_POOL_TYPE pool) const;
 
-  Wiring wired_;
   Holdings revealing_;
 
   DESCRIBED(GachaActor)

@@ -2,7 +2,7 @@
 // What shows the draws: the overlay during an effect, and the dialogs for one and for five.
 #include "engine/base/math/Color.h"
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class SupplyResultName;
 struct DrawnThing;
@@ -36,7 +36,7 @@ class SupplyCancelEffectDlg : public SupplyDrawDisplay {
 };
 
 // The supply page wires the buttons that draw again.
-class SupplyResultDlg : public SupplyDrawDisplay {
+class SupplyResultDlg : public Wired<SupplyDrawDisplay> {
  public:
   engine::Color colorVoucherEnoughText, colorVoucherNotEnoughText, colorVoucherEnoughOutline,
       colorVoucherNotEnoughOutline;
@@ -48,7 +48,6 @@ class SupplyResultDlg : public SupplyDrawDisplay {
   void ShowCostOfAnother(Internet::Data::GACHA_PATTERN pattern, const engine::Ref<engine::Image>& voucher,
                          const engine::Ref<engine::Label>& price) const;
 
-  Wiring wired_;
 
   DESCRIBED(SupplyResultDlg)
 };

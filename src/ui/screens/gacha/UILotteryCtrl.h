@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 #include "net/game/messages/Enumerations.h"
 
 namespace engine {
@@ -36,7 +36,7 @@ struct LotteryInfo {
 
 // Opens a box for the screens that are written in Lua. They ask with OnPlayLotteryAnim, and hear
 // OnPlayLotteryAnimComplete unless they have cut it short with OnSkipLotteryAnim.
-class UILotteryCtrl : public engine::Component {
+class UILotteryCtrl : public Holder<> {
  public:
   std::vector<LotteryInfo> lotteryInfos;
   int AllLotteryCount = 5;
@@ -53,12 +53,9 @@ class UILotteryCtrl : public engine::Component {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { held_.Release(); }
 
  private:
   void UIUpdateEventHandler(const UIUpdateEvent& e);
-
-  Holdings held_;
 
   DESCRIBED(UILotteryCtrl)
 };

@@ -1,9 +1,9 @@
 #pragma once
 // What floats over a chapter's node.
-#include "ui/framework/screen/Wiring.h"
+#include "framework/core/Holder.h"
 
 // On the scrolling map, as a canvas in the world. It is hidden until the map shows it.
-class ChapterNodeInfoNew : public engine::Component {
+class ChapterNodeInfoNew : public Holder<> {
  public:
   engine::Ref<engine::Label> Text_ChapterName, Text_ChapterLevel, Text_ChapterId;  // the last has the rooms completed
   engine::Ref<engine::Image> Img_ChapterProgress;
@@ -23,7 +23,6 @@ class ChapterNodeInfoNew : public engine::Component {
   void KillTweens();
 
   Wiring click_;
-  Holdings held_;
 
   DESCRIBED(ChapterNodeInfoNew)
 };

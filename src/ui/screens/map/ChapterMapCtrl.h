@@ -3,7 +3,7 @@
 
 // A map with a fixed place for each chapter of one difficulty. Its lists go by the nodes' ordinals, from 0. It is built
 // once, when it wakes.
-class ChapterMapCtrl : public engine::Component {
+class ChapterMapCtrl : public Holder<> {
  public:
   static constexpr const char *s_normal = "normal", *s_hard = "hard";
 
@@ -31,9 +31,6 @@ class ChapterMapCtrl : public engine::Component {
  protected:
   void OnWake() override;
   void OnEnable() override { SetPos(); }
-
- private:
-  Holdings held_;
 
   DESCRIBED(ChapterMapCtrl)
 };

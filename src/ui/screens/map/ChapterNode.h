@@ -2,7 +2,7 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/Nullable.h"
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class Animator;
@@ -15,7 +15,7 @@ struct ChapterResData;
 // A chapter's model on the map. A tap on an open one queues ChapterNodeClickedEvent, and from then on no node answers
 // until ChapterWinCloseEvent. It is tapped in a box of one of its own units, and its effects stand beside it, under its
 // parent.
-class ChapterNode : public engine::Component {
+class ChapterNode : public Holder<> {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
@@ -57,7 +57,6 @@ class ChapterNode : public engine::Component {
   engine::Ref<engine::Animator> m_Animator;
   bool isChapterWinActived = false;
   engine::Vector2 mousePos;  // of the press
-  Holdings held_;
 
   DESCRIBED(ChapterNode)
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/tween/Tween.h"
+#include "framework/core/Holder.h"
 #include "ui/screens/map/ChapterScrollUnit.h"
 #include "ui/screens/map/ScrollData.h"
 
@@ -16,7 +17,7 @@ struct ChapterModeData {
 
 // The main chapters of one difficulty as a long map, which moves along z. Three of its segments are alive at a time. It
 // is built when it wakes, so its DragableObj stands before it.
-class ChapterScrollMGR : public engine::Component {
+class ChapterScrollMGR : public Holder<> {
  public:
   // One segment, alive or not.
   struct ChapterUnitData {
@@ -80,7 +81,6 @@ class ChapterScrollMGR : public engine::Component {
   std::vector<engine::Ref<ChapterScrollUnit>> unitCombineTemp;
   float _lastPosz = 0;
   engine::Tween scroll_;
-  Holdings held_;
 
   DESCRIBED(ChapterScrollMGR)
 };

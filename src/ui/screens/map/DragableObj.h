@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "framework/core/Holdings.h"
+#include "framework/core/Holder.h"
 
 class ChapterNode;
 
@@ -8,7 +8,7 @@ DESCRIBED_ENUM(DragAxis, XAxis, ZAxis, Both);
 
 // Lets one finger drag the chapter map, and shows the labels of the nodes that lie between its two lines. It holds
 // still from a node's click, or ChapterNodeDragIgnoreEvent, until ChapterWinCloseEvent.
-class DragableObj : public engine::Component {
+class DragableObj : public Holder<> {
  public:
   DragAxis axis = DragAxis::ZAxis;
   float dragSpeed = 0.5f;  // a pixel moves it by this times the fixed step
@@ -36,7 +36,6 @@ class DragableObj : public engine::Component {
   void Follow(engine::Vector2 pixels);
 
   engine::Vector2 lastPos;
-  Holdings held_;
 
   DESCRIBED(DragableObj)
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/async/Task.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 #include "ui/screens/start/StartFlow.h"
 
 namespace engine {
@@ -9,7 +9,7 @@ class TextInput;
 class UIABLoadView;
 
 // The first screen. It chooses the server, and its button begins the boot.
-class UIServerCanvasView : public engine::Component {
+class UIServerCanvasView : public Wired<> {
  public:
   // The preference that holds the name for a login without the SDK.
   static constexpr const char* AccountKey = "loginInName";
@@ -30,14 +30,11 @@ class UIServerCanvasView : public engine::Component {
 
  protected:
   void OnWake() override;
-  void OnDestroy() override { wired_.Release(); }
 
  private:
   void WireControls();
   void BlinkTip();
   void SelectDefaultServer();
-
-  Wiring wired_;
 
   DESCRIBED(UIServerCanvasView)
 };

@@ -1,7 +1,7 @@
 #pragma once
 // The boxes along the bars of the task and sign-in pages.
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class RewardItemInfo;
 struct NetworkEvent;
@@ -32,7 +32,7 @@ class TaskPointDropNotice : public engine::Component {
   DESCRIBED(TaskPointDropNotice)
 };
 
-class RewardBox : public engine::Component {
+class RewardBox : public Wired<> {
  public:
   using Object = engine::Ref<engine::SceneObject>;
 
@@ -51,8 +51,6 @@ class RewardBox : public engine::Component {
 
  private:
   void Wear(const Object& look);
-
-  Wiring wired_;
 
   DESCRIBED(RewardBox)
 };

@@ -1,7 +1,7 @@
 #pragma once
 // The lines of a list of tasks.
 #include "engine/base/Nullable.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class ItemDetailWindow;
 
@@ -21,7 +21,7 @@ class TaskBoard : public engine::Component {
 };
 
 // A task whose reward is still to come.
-class TaskItemBoard : public TaskBoard {
+class TaskItemBoard : public Wired<TaskBoard> {
  public:
   engine::Ref<engine::Slider> progressBar;
   engine::Ref<engine::Label> textProgress;
@@ -35,7 +35,6 @@ class TaskItemBoard : public TaskBoard {
   void OnClickGet();
 
  private:
-  Wiring wired_;
 
   DESCRIBED(TaskItemBoard)
 };

@@ -3,7 +3,7 @@
 #include "engine/base/Dictionary.h"
 #include "engine/base/Nullable.h"
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace engine {
 class ScrollView;
@@ -71,7 +71,7 @@ class TaskTabWeek : public TaskTabTimed {
 };
 
 // It shows one box at a time, and of each chain of tasks the present step.
-class TaskTabMain : public TaskTab {
+class TaskTabMain : public Wired<TaskTab> {
  public:
   engine::Ref<engine::Button> btnBox;
   engine::Ref<engine::Label> textBoxPoint, textProgress;
@@ -83,7 +83,6 @@ class TaskTabMain : public TaskTab {
   void RefreshTaskBoardList();
 
  private:
-  Wiring wired_;
 
   DESCRIBED(TaskTabMain)
 };

@@ -20,7 +20,7 @@ class UIRewardView;
 struct UIUpdateEvent;
 
 // One day of the cycle, with the first of its rewards.
-class SignRewardItem : public engine::Component {
+class SignRewardItem : public Wired<> {
  public:
   engine::Ref<RewardItemInfo> itemInfo;
   engine::Ref<engine::Label> textDayNum;
@@ -33,9 +33,6 @@ class SignRewardItem : public engine::Component {
   // False, and nothing is drawn, while it is hidden and for a day without a reward.
   bool UpdateData(const Vantrel::Data::Model::SignRewardData& data);
   void ShowSignEffect();
-
- private:
-  Wiring wired_;
 
   DESCRIBED(SignRewardItem)
 };

@@ -49,7 +49,7 @@ class ArmorDetailInfoBoard : public engine::Component {
 };
 
 // The panel of a worn armor, from which it is changed.
-class ArmorDetailsInfo : public engine::Component {
+class ArmorDetailsInfo : public Wired<> {
  public:
   engine::Ref<ArmorDetailInfoBoard> armorDetailInfo;
   engine::Ref<engine::Image> redDotUpgrade, redDotChange;
@@ -64,9 +64,6 @@ class ArmorDetailsInfo : public engine::Component {
 
  protected:
   void OnEnable() override;
-
- private:
-  Wiring wired_;
 
   DESCRIBED(ArmorDetailsInfo)
 };

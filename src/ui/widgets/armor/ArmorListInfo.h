@@ -1,6 +1,6 @@
 #pragma once
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class ArmorBaseInfo;
 class ArmorDetailInfoBoard;
@@ -25,16 +25,13 @@ class ArmorListInfo : public engine::Component {
 };
 
 // The worn armor and another one together.
-class ArmorCompare : public engine::Component {
+class ArmorCompare : public Wired<> {
  public:
   engine::Ref<ArmorDetailInfoBoard> armorInfoNow, armorInfoToCompare;
   engine::Ref<engine::Button> btnPuton;
   engine::Ref<engine::SceneObject> armorList;  // closed with it
 
   void Init(Internet::Data::EQUIP_TYPE type, int64_t idOfArmorNow, int64_t idOfArmorToCompare);
-
- private:
-  Wiring wired_;
 
   DESCRIBED(ArmorCompare)
 };

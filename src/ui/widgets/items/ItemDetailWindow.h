@@ -1,8 +1,8 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 // Tells what an item or a weapon is. An id that its table lacks changes nothing but the title.
-class ItemDetailWindow : public engine::Component {
+class ItemDetailWindow : public Wired<> {
  public:
   engine::Ref<engine::Image> qualityFrame, icon;
   engine::Ref<engine::Label> textName, textType, textCount;  // the last is left to its layout
@@ -18,7 +18,6 @@ class ItemDetailWindow : public engine::Component {
 
  private:
   std::optional<std::string> itemTitle_;  // the layout's, while a weapon's stands in its place
-  Wiring wired_;
 
   DESCRIBED(ItemDetailWindow)
 };

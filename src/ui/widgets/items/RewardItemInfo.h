@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/math/Color.h"
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace Internet::Data {
 struct Armor;
@@ -24,7 +24,7 @@ struct RewardItemClickData {
 
 // The cell of a reward or a cost: an item, an armor, a weapon or a chip. A count is shown from 2 on. The forms
 // without a flag for the name or the received mark leave those as they are.
-class RewardItemInfo : public engine::Component {
+class RewardItemInfo : public Wired<> {
  public:
   using ItemData = Vantrel::Data::Model::ItemData;
   static constexpr int ItemOrChip = 0, ArmorPiece = 1, WeaponPiece = 2;
@@ -75,8 +75,6 @@ class RewardItemInfo : public engine::Component {
   void ShowCount(int count);
   void ShowMarks(bool name, bool received);
   void OnClicked();
-
-  Wiring wired_;
 
   DESCRIBED(RewardItemInfo)
 };

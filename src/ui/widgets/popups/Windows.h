@@ -25,7 +25,7 @@ class WindowView : public HudView {
 };
 
 // A warning to be confirmed. It hides itself when it wakes, so its layout has it active.
-class UIWarnWindowView : public engine::Component {
+class UIWarnWindowView : public Wired<> {
  public:
   engine::Ref<engine::Label> Text_Title, Text_Content;
   engine::Ref<engine::Button> Btn_Confirm;
@@ -38,14 +38,11 @@ class UIWarnWindowView : public engine::Component {
  protected:
   void OnWake() override;
 
- private:
-  Wiring wired_;
-
   DESCRIBED(UIWarnWindowView)
 };
 
 // On a button that closes a panel.
-class UIBtnClose : public engine::Component {
+class UIBtnClose : public Wired<> {
  public:
   engine::Ref<engine::SceneObject> TargetParent;  // without one, the button's parent
   engine::BindableEvent<> Action_Back;
@@ -57,9 +54,6 @@ class UIBtnClose : public engine::Component {
   void OnWake() override;
   void OnEnable() override { wired_.OnClick(Btn_Back, engine::On<&UIBtnClose::OnClickBack>(this)); }
   void OnDisable() override { wired_.Release(); }
-
- private:
-  Wiring wired_;
 
   DESCRIBED(UIBtnClose)
 };

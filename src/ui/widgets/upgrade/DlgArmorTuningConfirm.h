@@ -6,7 +6,7 @@ struct ArmorTuningProp;
 }
 
 // A tuning's roll beside the present sub properties. Its screen wires the buttons that roll again and keep the roll.
-class DlgArmorTuningConfirm : public engine::Component {
+class DlgArmorTuningConfirm : public Wired<> {
  public:
   engine::Ref<engine::Transform> propList;  // name, value, a decoration, new name, new value
   engine::Ref<engine::Button> btnGiveup, btnContinue, btnConfirm;
@@ -20,9 +20,6 @@ class DlgArmorTuningConfirm : public engine::Component {
 
  protected:
   void OnStart() override;
-
- private:
-  Wiring wired_;
 
   DESCRIBED(DlgArmorTuningConfirm)
 };

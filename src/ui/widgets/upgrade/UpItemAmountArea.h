@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "framework/core/Holder.h"
 
 struct UpdateNetBagInfoEvent;
 
@@ -15,7 +15,7 @@ class UpItemAmount : public engine::Component {
 };
 
 // A row of them, which follows the bag.
-class UpItemAmountArea : public engine::Component {
+class UpItemAmountArea : public Holder<> {
  public:
   engine::Ref<engine::Transform> content;  // its first child is the template
   std::vector<int> listItem;
@@ -27,9 +27,6 @@ class UpItemAmountArea : public engine::Component {
  protected:
   void OnWake() override;
   void OnStart() override { Refresh(); }
-
- private:
-  Holdings held_;
 
   DESCRIBED(UpItemAmountArea)
 };

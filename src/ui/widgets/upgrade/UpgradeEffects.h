@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "framework/core/Holder.h"
 
 namespace engine {
 class CanvasGroup;
@@ -30,7 +30,7 @@ class PropUpEffect : public engine::Component {
 };
 
 // In the showcase: plays an effect whenever a slot or a weapon's star was upgraded.
-class LevelUpEffectActor : public engine::Component {
+class LevelUpEffectActor : public Holder<> {
  public:
   engine::Ref<engine::SceneObject> effect, effectBreak;
 
@@ -39,8 +39,6 @@ class LevelUpEffectActor : public engine::Component {
 
  private:
   void UIUpdateEventHandler(const UIUpdateEvent& e);
-
-  Holdings held_;
 
   DESCRIBED(LevelUpEffectActor)
 };

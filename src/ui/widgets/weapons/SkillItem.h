@@ -1,10 +1,10 @@
 #pragma once
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 struct SkillIdLevel;
 
 // One skill of a weapon. It hides itself for a passive one and for a level below 0.
-class SkillItem : public engine::Component {
+class SkillItem : public Wired<> {
  public:
   int id = 0;
   int level = 0;
@@ -17,9 +17,6 @@ class SkillItem : public engine::Component {
 
  protected:
   void OnStart() override;
-
- private:
-  Wiring wired_;
 
   DESCRIBED(SkillItem)
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/base/types/BindableEvent.h"
 #include "net/game/messages/Enumerations.h"
-#include "ui/framework/screen/Wiring.h"
+#include "ui/framework/screen/Wired.h"
 
 class WeaponBaseInfo;
 class WeaponDetailInfoBoard;
 
 // The worn weapon, and below it the others of the chosen types, the best first.
-class WeaponListInfo : public engine::Component {
+class WeaponListInfo : public Wired<> {
  public:
   using Type = Internet::Data::WEAPON_TYPE;
 
@@ -42,13 +42,12 @@ class WeaponListInfo : public engine::Component {
 
  private:
   std::vector<Type> filter_;
-  Wiring wired_;
 
   DESCRIBED(WeaponListInfo)
 };
 
 // The list's filter: each toggle raises its event when it becomes the current one.
-class WeaponSelectBt : public engine::Component {
+class WeaponSelectBt : public Wired<> {
  public:
   engine::Ref<engine::Toggle> all, rifle, laser, scatter, ejector, cannon;
   engine::BindableEvent<> onAllSelect, onRifleSelect, onLaserSelect, onScatterSelect, onEjectorSelect, onCannonSelect;
@@ -61,22 +60,17 @@ class WeaponSelectBt : public engine::Component {
  private:
   void Connect(const engine::Ref<engine::Toggle>& toggle, engine::BindableEvent<>& selected);
 
-  Wiring wired_;
-
   DESCRIBED(WeaponSelectBt)
 };
 
 // The worn weapon and another one together.
-class WeaponCompare : public engine::Component {
+class WeaponCompare : public Wired<> {
  public:
   engine::Ref<WeaponDetailInfoBoard> weaponInfoNow, weaponInfoToCompare;
   engine::Ref<engine::Button> btnPuton;
   engine::Ref<engine::SceneObject> weaponList;  // closed with it
 
   void Init(int64_t idOfWeaponNow, int64_t idOfWeaponToCompare);
-
- private:
-  Wiring wired_;
 
   DESCRIBED(WeaponCompare)
 };

@@ -1,4 +1,4 @@
-#include "engine/system/Browser.h"
+#include "engine/host/Browser.h"
 
 #include <SDL.h>
 

@@ -2,7 +2,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
 
-// Keeps a decoration of the first scene in motion: it spins, and swings away from its place along a curve.
+// Keeps a decoration in motion: it spins, and swings away from its place along a curve.
 class Drifter : public engine::Component {
  public:
   engine::Vector3 Spin;   // degrees a second

@@ -1,4 +1,4 @@
-#include "app/Drifter.h"
+#include "framework/game/components/Drifter.h"
 
 #include "engine/base/types/Describe.h"
 

@@ -1,4 +1,4 @@
-#include "engine/system/Profiler.h"
+#include "engine/host/Profiler.h"
 
 #include <chrono>
 
