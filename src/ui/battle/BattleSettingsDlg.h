@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/pointer/PointerEvent.h"
 #include "ui/framework/controls/AudioControls.h"
+#include "ui/framework/screen/Wired.h"
 
 class UIBattleCtrl;
 

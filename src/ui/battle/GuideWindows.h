@@ -1,5 +1,6 @@
 #pragma once
 // What the tutorial shows in a battle.
+#include "framework/core/Holder.h"
 #include "ui/framework/screen/HudView.h"
 
 class UIPowerBarCtrl;

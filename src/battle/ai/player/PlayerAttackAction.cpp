@@ -8,6 +8,7 @@
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
+#include "battle/weapons/FireBase.h"
 #include "battle/weapons/Weapon.h"
 #include "battle/weapons/skills/SkillConfig.h"
 #include "battle/weapons/skills/SkillSystem.h"

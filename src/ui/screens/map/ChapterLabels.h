@@ -1,6 +1,7 @@
 #pragma once
 // What floats over a chapter's node.
 #include "framework/core/Holder.h"
+#include "ui/framework/screen/Wiring.h"
 
 // On the scrolling map, as a canvas in the world. It is hidden until the map shows it.
 class ChapterNodeInfoNew : public Holder<> {

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/core/Holder.h"
 #include "ui/screens/map/ChapterNode.h"
 
 // A map with a fixed place for each chapter of one difficulty. Its lists go by the nodes' ordinals, from 0. It is built

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/design/items/LocalDropItemData.h"
+#include "ui/framework/screen/Wired.h"
 #include "ui/widgets/upgrade/UpgradeParts.h"
 
 namespace engine {

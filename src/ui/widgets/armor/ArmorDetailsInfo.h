@@ -1,5 +1,6 @@
 #pragma once
 // An armor with all its properties. An id is a key of the server's bag; one that it lacks throws KeyNotFound.
+#include "ui/framework/screen/Wired.h"
 #include "ui/widgets/items/PieceHeader.h"
 #include "ui/widgets/items/PropList.h"
 

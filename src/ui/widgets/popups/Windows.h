@@ -2,6 +2,7 @@
 // The small windows with a message and one or two buttons.
 #include "engine/base/types/BindableEvent.h"
 #include "ui/framework/screen/HudView.h"
+#include "ui/framework/screen/Wired.h"
 
 namespace engine {
 class Canvas;

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/framework/screen/Wired.h"
 #include "ui/widgets/upgrade/UpgradeParts.h"
 
 namespace Internet::Data {
