@@ -42,14 +42,15 @@ class PanelsTrial : public Component {
     Until fighting([] { return GameHelper::Player() && !GameHelper::ActiveEnemies().empty(); });
     co_await fighting;
     co_await RealSeconds(1);
+    // Once the room is cleared, the offer of a buff would lie over these two.
+    co_await Tune(BattleUtils::ValueDemoMgr);
+    co_await LookIntoShop(BattleUtils::ValueDemoMgr->GetComponent<DemoUICtrl>());
     panel_ = Scenes::FindFirst<UIGMCanvasView>();
     co_await Unlock();
     co_await SetHp(panel_->MainView->playerView);
     co_await Spawn(panel_->MainView->enemyView);
     co_await Press(ButtonAt(*panel_, "Root/Window/Header/Close"));
     co_await Command(RuntimeTerminal::I());
-    co_await Tune(BattleUtils::ValueDemoMgr);
-    co_await LookIntoShop(BattleUtils::ValueDemoMgr->GetComponent<DemoUICtrl>());
     co_await LookBehindHub();
     Application::Quit();
   }

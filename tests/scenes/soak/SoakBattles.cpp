@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -6,8 +7,10 @@
 
 #include "Sorties.h"
 #include "engine/assets/Asset.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
+#include "engine/render/textures/Sprite.h"
 #include "engine/scene/loop/Loop.h"
 
 using namespace engine;
@@ -43,12 +46,16 @@ Census Census::Take(int waits) {
   Lua::Collect(true);
   Lua::Collect(true);
   census.LuaKilobytes = Lua::Call<double>("collectgarbage", "count");
+  malloc_trim(0);  // likewise, what has been freed is no growth
   double pages = 0, residentPages = 0;
   std::ifstream("/proc/self/statm") >> pages >> residentPages;
   census.ProcessKilobytes = residentPages * getpagesize() / 1024;
   for (const Object* object : detail::livingObjects) {
-    if (object)
-      ++census.ObjectCount, ++census.Objects[Format("{0} \"{1}\"", object->GetType().Name, OriginOf(*object))];
+    if (!object) continue;
+    const std::string origin = OriginOf(*object);
+    if (origin == "_objectPool_") continue;  // what the hub has parked, such as another chapter's model, goes with it
+    ++census.ObjectCount;
+    ++census.Objects[Format("{0} \"{1}\"", object->GetType().Name, origin)];
   }
   return census;
 }
@@ -76,8 +83,8 @@ void CrowdLua() {
 }  // namespace
 
 // Battles over all chapters and weapons. What the process holds in the hub must be what it held after the second.
-// Two things are kept from their first use on purpose, and so come first: the hub's models of the weapons, and the
-// service that runs the nightmare's patterns.
+// Three things are kept from their first use on purpose, and so come first: the hub's models of the weapons, the
+// service that runs the nightmare's patterns, and the glyphs that content shows.
 class SoakBattles : public Sorties {
  protected:
   Routine Play() override {
@@ -85,6 +92,7 @@ class SoakBattles : public Sorties {
     co_await Arrive();
     for (const int weapon : Weapons) co_await Wear(weapon);
     std::ranges::reverse(Chapters);
+    Assets::Load<Sprite>("UI/Kit/Glyphs.asset#chevron-double-down");
     CrowdLua();
     for (int battle = 0; battle < Battles(); ++battle) {
       const Plan plan{.Chapter = Chapters[battle % Chapters.size()],
