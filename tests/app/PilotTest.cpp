@@ -12,7 +12,6 @@
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
 #include "data/design/equipment/WeaponTables.h"
-#include "data/design/properties/PropertyTables.h"
 #include "data/player/PlayerData.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -198,8 +197,7 @@ TEST_F(OnlineRun, EachOfTheFirstWeaponLevelsTakesAShotOffACrawler) {
   std::vector<int> shots;
   for (int level = 1; level <= 5; ++level) {
     Edit([level](const Server::Turn& turn) {
-      const int playerLevel = turn.Tables.WeaponUpConfig->GetInfo(level)->RoleLevel;
-      turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::EXP), turn.Tables.InitPropConfig->GetInfo(playerLevel)->Exp);
+      RaiseToLevel(turn, turn.Tables.WeaponUpConfig->GetInfo(level)->RoleLevel);
       turn.Slots().WeaponSlotStat->SlotLevel = level;
     });
     ChapterSystem::Instance().SetCurrentChapterId(1101);

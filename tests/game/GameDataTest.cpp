@@ -16,6 +16,7 @@
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "support/LineTest.h"
+#include "support/PlayerLevel.h"
 
 using namespace Requests;
 using engine::Share;
@@ -269,8 +270,10 @@ class PlayedOnTheLocalServer : public GameDataTest {
 };
 
 TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
-  // A training record more, and all systems are open.
-  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1|80:2:2050")); });
+  Host->Edit([](const ::Server::Turn& turn) {
+    turn.Give(turn.Goods("60:202001:1"));
+    RaiseToLevel(turn, 6);
+  });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
   const int64_t armor = IdOf(start.Armors(), 202002), rifle = IdOf(start.Weapons(), 100001);

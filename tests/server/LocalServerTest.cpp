@@ -13,6 +13,7 @@
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "support/EngineTest.h"
+#include "support/PlayerLevel.h"
 
 using namespace std::chrono_literals;
 using namespace Server;
@@ -74,7 +75,9 @@ class DeskTest : public GameTest {
     const auto found = std::ranges::find(*pieces, code, [](const auto& entry) { return entry.second->Code; });
     return engine::Format(R"({{"{0}":{1}}})", field, found->first);
   }
-  void ReachLevelTwo() { Ask<UseLevelUpItem>(R"({"Id":10,"Count":1})"); }
+  void ReachLevel(int level) {
+    Clerk->Edit([level](const Turn& turn) { RaiseToLevel(turn, level); });
+  }
 
   BattleResult WinRooms(int count) {
     BattleResult result;
@@ -108,8 +111,7 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
   EXPECT_EQ(Held(Experience), result.Drops->Items->At(Experience));
   EXPECT_EQ(result.PlayerLevel, 2);
   EXPECT_EQ(result.ChapterState->CurrentMaxMainChapterId->At(1), 1102);
-  EXPECT_THAT(Pushed, ElementsAre("UpdateBag", "YieldStat", "MissionState", "ChallengeHintState", "PlayerInfo",
-                                  "UpdateBag", "PlayerLevelUp"));
+  EXPECT_THAT(Pushed, ElementsAre("UpdateBag", "MissionState", "PlayerInfo", "UpdateBag", "PlayerLevelUp"));
 
   EXPECT_TRUE(Record().MissionState->Missions->At(1002)->Finish);
   EXPECT_EQ(Ask<GetMissionReward>(R"({"MissionId":1001})").Items->At(Coins), 200);
@@ -123,7 +125,7 @@ TEST_F(DeskTest, AWonChapterPaysItsRoomsOpensTheNextAndRaisesTheLevel) {
 TEST_F(DeskTest, OnlyChallengesThatCanLoseTheirMarkAreNew) {
   constexpr int Nightmare = 401;
   Clerk->Edit([](const Turn& turn) {
-    turn.Give(ITEM_TYPE::EXP, 1000000);
+    RaiseToLevel(turn, 6);
     turn.Player().HintState->ChallengeHintState->Data->Set(Nightmare, true);
   });
   const auto marks = Record().HintState->ChallengeHintState->Data;
@@ -132,7 +134,7 @@ TEST_F(DeskTest, OnlyChallengesThatCanLoseTheirMarkAreNew) {
 }
 
 TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
-  Clerk->Edit([](const Turn& turn) { turn.Give(ITEM_TYPE::EXP, 1000000); });
+  ReachLevel(4);
   const DateTime today = Now;
   Now = today + 365 * 24h;
   Open();
@@ -207,6 +209,7 @@ TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {
 
 TEST_F(DeskTest, AStartThatWasCutShortIsPaidOnce) {
   WinChapter(1101);
+  ReachLevel(6);
   const int stamina = Held(Stamina);
   for (int attempt = 0; attempt < 2; ++attempt) {
     EXPECT_EQ(Ask<EnterChapter>(R"({"ChapterId":1101})").ChapterState->CurrentLevelIdx, 0);
@@ -221,6 +224,7 @@ TEST_F(DeskTest, AStartThatWasCutShortIsPaidOnce) {
 
 TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {
   WinChapter(1101);
+  ReachLevel(6);
   Ask<EnterChapter>(R"({"ChapterId":4001})");
   WinRooms(11);
   EXPECT_EQ(Ask<SetBattleArchive>().LevelIdx, 10);
@@ -250,7 +254,7 @@ TEST_F(DeskTest, TimeIsSettledByTheClockAndNotByARequest) {
   EXPECT_EQ(Refusal<GetSignStageReward>(R"({"StageDay":1})"), 0);
   EXPECT_EQ(Refusal<GetSignStageReward>(R"({"StageDay":3})"), 2500);
   EXPECT_EQ(Refusal<SettleTimePersistYield>(), 2300);
-  ReachLevelTwo();
+  ReachLevel(4);
   EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 240);
   EXPECT_EQ(Refusal<SettleTimePersistYield>(), 2301);
   Ask<EnterChapter>(R"({"ChapterId":1101})");
@@ -273,7 +277,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   EXPECT_EQ(Ask<UpgradeSlot>(R"({"EquipType":1})").WeaponSlotStat->SlotLevel, 2);
   EXPECT_EQ(Held(Coins), 19900);
   EXPECT_EQ(Refusal<UpgradeSlot>(R"({"EquipType":1})"), 2202);
-  ReachLevelTwo();
+  ReachLevel(3);
   const Weapon rifle = Ask<WeaponRankUp>(With(bag.Weapons, 100001, "GainId"));
   EXPECT_EQ(rifle.StarLevel, 1);
   EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 12);
@@ -309,7 +313,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
 
 TEST_F(DeskTest, DrawsAndItemsTakeWhatTheyCostAndNoPieceIsOwnedTwice) {
   EXPECT_EQ(Refusal<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})"), 2600);
-  ReachLevelTwo();
+  ReachLevel(2);
   Ask<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})");
   EXPECT_EQ(Refusal<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})"), 2116);
   const std::string five = R"({"GachaPool":2,"GachaPattern":2,"TryDiamondPay":true})";

@@ -1,5 +1,6 @@
 #include "Sorties.h"
 
+#include "../../support/PlayerLevel.h"
 #include "app/Launcher.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/player/PlayerData.h"
@@ -23,7 +24,7 @@ using namespace Internet::Data;
 namespace {
 
 constexpr float LongestBoot = 120, LongestRun = 1800;  // seconds
-constexpr int ExpOfTheLastLevel = 1'000'000, StaminaForAnyRun = 50;
+constexpr int LastLevel = 20, StaminaForAnyRun = 50;
 
 Routine Send(NetworkEvent request) {
   EventManager::QueueEvent(std::move(request));
@@ -67,7 +68,7 @@ Routine Sorties::Arrive() {
   hub->guidePage->SetActive(false);
 
   Routine giving = Edit([this](const Server::Turn& turn) {
-    turn.Give(ITEM_TYPE::EXP, ExpOfTheLastLevel);
+    RaiseToLevel(turn, LastLevel);
     for (const Server::Course& course : Server::Course::All(turn)) Chapters.push_back(course.Id);
     *turn.Chapters().UnlockChapterIds = Chapters;
     auto goods = Blank<ItemAddInfo>();

@@ -2,10 +2,10 @@
 
 #include <boost/regex.hpp>
 
+#include "../../support/PlayerLevel.h"
 #include "app/Launcher.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleMgr.h"
-#include "data/design/properties/PropertyTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
@@ -21,7 +21,6 @@
 #include "game/requests/Exchange.h"
 #include "server/LocalServer.h"
 #include "server/rules/Account.h"
-#include "server/rules/Turn.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/screens/equipment/UIMasteryView.h"
@@ -299,9 +298,7 @@ Act Do(std::function<void()> change) { return Act(std::bind(&Change, change)); }
 
 Act Reach(int level) {
   return Do([level] {
-    TheServer().Edit([level](const Server::Turn& turn) {
-      turn.Give(Internet::Data::ITEM_TYPE::EXP, turn.Tables.InitPropConfig->GetInfo(level)->Exp);
-    });
+    TheServer().Edit([level](const Server::Turn& turn) { RaiseToLevel(turn, level); });
     EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestGetYieldStat));  // whose answer brings the news
   });
 }

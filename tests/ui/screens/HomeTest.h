@@ -1,6 +1,5 @@
 #pragma once
 #include "app/Launcher.h"
-#include "data/design/properties/PropertyTables.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -8,6 +7,7 @@
 #include "server/rules/Turn.h"
 #include "support/EngineTest.h"
 #include "support/HomeRoad.h"
+#include "support/PlayerLevel.h"
 #include "support/Pointing.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIMainGuide.h"
@@ -46,10 +46,7 @@ class HomeTest : public GameTest {
 
   // Clicks the news away too.
   void ReachLevel(int level) {
-    using enum Internet::Data::ITEM_TYPE;
-    Edit([=](const Server::Turn& turn) {
-      turn.Give(EXP, turn.Tables.InitPropConfig->GetInfo(level)->Exp - turn.Held(EXP));
-    });
+    Edit([=](const Server::Turn& turn) { RaiseToLevel(turn, level); });
     while (Hub->levelUpWindow->ActiveSelf() || Hub->modalPromptNode->GetTransform().ChildCount() > 0) Click(View->main);
   }
   // Opens all pages.

@@ -83,8 +83,8 @@ TEST_F(StateCodes, NewChallengesAreListedOnceTheyAreOpen) {
              Format(R"({{"PlayerBase": {{"Level": {0}}}, "HintState": {{"ChallengeHintState": {{"Data": {1}}}}}}})",
                     level, hints)));
   };
-  EXPECT_THAT(listed(1, R"({"401": true, "301": true})"), IsEmpty());
-  EXPECT_THAT(listed(2, R"({"301": true, "7": true})"), ElementsAre(301));
+  EXPECT_THAT(listed(5, R"({"401": true, "301": true})"), IsEmpty());
+  EXPECT_THAT(listed(6, R"({"301": true, "7": true})"), ElementsAre(301));
   EXPECT_THAT(listed(50, R"({"401": true, "301": false})"), ElementsAre(401));
 }
 
