@@ -205,7 +205,7 @@ TEST_F(GearTest, TheEquipmentPageMakesItsCellsOnlyWhereThePlayerLooks) {
   update();
   EXPECT_NEAR(view->VerticalPosition(), 0, 0.01f) << "what the player looked at is still there";
   Click(grid->GetComponentsInChildren<EquipIconItem>().back());
-  EXPECT_TRUE(View->equipView->bagItemInfoObj->ActiveInHierarchy());
+  EXPECT_TRUE(View->equipView->equipedInfoObj->ActiveInHierarchy()) << "the last piece is worn";
 }
 
 TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
