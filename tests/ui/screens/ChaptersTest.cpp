@@ -300,6 +300,20 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   EXPECT_EQ(EquipSystem::Instance().DailyWepaon->Code, 100002);
 }
 
+TEST_F(ChaptersTest, TheDotOfANewChallengeGoesOutOnceItIsOpened) {
+  LevelUp();
+  Click(View->challenge);
+  const std::pair<int, Ref<Button>> ways[] = {{201, View->chalengeView->UIChallengeSecondView->Btn_CloseTab},
+                                              {301, Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back}};
+  for (const auto& [group, back] : ways) {
+    EXPECT_TRUE(Card(group)->RedDot->ActiveSelf() && View->RedDot_ChallengeEntrance->ActiveSelf()) << group;
+    Click(Card(group)->Btn_ChallengeCard);
+    Click(back);
+    EXPECT_FALSE(Card(group)->RedDot->ActiveSelf()) << group;
+  }
+  EXPECT_FALSE(View->RedDot_ChallengeEntrance->ActiveSelf());
+}
+
 TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   LevelUp();
   CompleteFirstChapter();

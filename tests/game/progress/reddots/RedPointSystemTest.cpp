@@ -45,9 +45,11 @@ class RedDots : public GameTest {
 
 TEST_F(RedDots, EveryCodeThatTheGameWorksOutLightsTheShippedTree) {
   EXPECT_EQ(CountNodes(*Tree->mRootNode), 29);
-  for (const int code : {5, 50, 100, 101, 102, 150, 151, 2000, 2001, 2002, 2003, 2004, 2005, 2006, 2007, 2008}) {
+  constexpr int NewChallenge = 50;  // which either kind of challenge shows on its own card
+  for (const int code :
+       {5, NewChallenge, 100, 101, 102, 150, 151, 2000, 2001, 2002, 2003, 2004, 2005, 2006, 2007, 2008}) {
     Set(static_cast<StateCode>(code), true);
-    EXPECT_EQ(Total(), 1) << code;
+    EXPECT_EQ(Total(), code == NewChallenge ? 2 : 1) << code;
     Set(static_cast<StateCode>(code), false);
     EXPECT_EQ(Total(), 0) << code;
   }
