@@ -303,8 +303,8 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
 TEST_F(ChaptersTest, TheDotOfANewChallengeGoesOutOnceItIsOpened) {
   LevelUp();
   Click(View->challenge);
-  const std::pair<int, Ref<Button>> ways[] = {{201, View->chalengeView->UIChallengeSecondView->Btn_CloseTab},
-                                              {301, Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back}};
+  const std::pair<int, Ref<Button>> ways[] = {{301, Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back},
+                                              {201, View->chalengeView->UIChallengeSecondView->Btn_CloseTab}};
   for (const auto& [group, back] : ways) {
     EXPECT_TRUE(Card(group)->RedDot->ActiveSelf() && View->RedDot_ChallengeEntrance->ActiveSelf()) << group;
     Click(Card(group)->Btn_ChallengeCard);

@@ -14,10 +14,7 @@ using namespace engine;
 
 namespace {
 
-// News that is not about them lists none.
-std::optional<std::vector<int>> NewInstances(const Shared<IRedDotNotification>& notification) {
-  const bool isOff = notification && !notification->IsOn();
-  if (isOff && notification->StateCode() == StateCode::SystemAccess_ChallengeDetail_Unlock) return std::vector<int>();
+std::optional<std::vector<int>> LitInstances(const Shared<IRedDotNotification>& notification) {
   const Optional<Args> body = notification ? notification->Body() : std::nullopt;
   return body && !body->empty() ? body->front().TryAs<std::vector<int>>() : std::nullopt;
 }
@@ -41,7 +38,7 @@ void WeeklyCountdown::OnDisable() {
 void ChallengeCardView::ShowDotOf(const std::string& path, std::function<bool(int)> isOwn) {
   const RedPointSystem::OnPointNumChange show(
       this, [this, isOwn](Shared<RedPointNode> node, Shared<IRedDotNotification> notification) {
-        const auto ids = NewInstances(notification);
+        const auto ids = LitInstances(notification);
         if (!ids || !RedDot)
           return Log::Info("【红点刷新打印】 ：  当前注册的红点{0}中传递的消息Body为空！", node->NodeName());
         RedDot->SetActive(node->pointNum > 0 && std::ranges::any_of(*ids, isOwn));
