@@ -272,7 +272,9 @@ class PlayedOnTheLocalServer : public GameDataTest {
 TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenuRequest) {
   Host->Edit([](const ::Server::Turn& turn) {
     turn.Give(turn.Goods("60:202001:1"));
-    RaiseToLevel(turn, 6);
+    RaiseToLevel(turn, 7);
+    turn.Player().PlayerBase->Level = 6;
+    --(*turn.Bag().Items)[static_cast<int>(ITEM_TYPE::EXP)];  // the training record's use brings it back
   });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
@@ -313,7 +315,7 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
     EXPECT_TRUE(Send(request)) << name;
     ExpectSameRecord(name);
   }
-  EXPECT_EQ(Record().PlayerBase->Level, 6);
+  EXPECT_EQ(Record().PlayerBase->Level, 7);
   EXPECT_GT(Attack(), attack);
 
   EXPECT_TRUE(Send(E(Kind::BattleStart)));
@@ -336,18 +338,25 @@ class OverABadLine : public PlayedOnTheLocalServer {
   void SetUp() override { ASSERT_TRUE(Connect()); }
 
   void Strike(std::string request, Mishap mishap) {
-    Host->SetMishaps([=, met = false](const std::string& name) mutable {
-      return name == request && !std::exchange(met, true) ? mishap : Mishap::None;
+    hasStruck_ = false;
+    Host->SetMishaps([=, this](const std::string& name) {
+      return name == request && !hasStruck_.exchange(true) ? mishap : Mishap::None;
     });
   }
-  // With the hub's next request.
+  // With the next request that times out: one that goes out as the line ends only fails.
   void Reconnect() {
-    EventManager::QueueEvent(E(Kind::RequestGetYieldStat));
+    Until([&] { return hasStruck_.load(); });
     bool hasBegun = false;
     const auto isOver = [&] {
       hasBegun |= ReconnectManager::Instance()->Status() == ReconnectManager::ReconnectStatus::Reconnecting;
-      if (!hasBegun) LetRequestsTimeOut();
-      return Reconnects == 1;
+      if (hasBegun) return Reconnects == 1;
+      if (!std::exchange(isAsking_, true)) {
+        NetworkEvent request(Kind::RequestGetYieldStat);
+        request.afterNetWaitBool = [this](bool) { isAsking_ = false; };
+        EventManager::QueueEvent(std::move(request));
+      }
+      LetRequestsTimeOut();
+      return false;
     };
     Until(isOver, 0.02f);
     EXPECT_TRUE(Send(E(Kind::RequestGetYieldStat)));
@@ -365,6 +374,10 @@ class OverABadLine : public PlayedOnTheLocalServer {
   }
 
   int Reconnects = 0;
+
+ private:
+  std::atomic<bool> hasStruck_ = false;
+  bool isAsking_ = false;
 };
 
 TEST_F(OverABadLine, AWonChapterIsToldAndShownAsTheServerHasPaidIt) {
@@ -407,11 +420,7 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
 }
 
 TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
-  Host->Edit([](const ::Server::Turn& turn) {
-    ItemAddInfo goods;
-    turn.AddGoods(GOODS::ARMOR, 202001, 1, goods);
-    turn.Give(goods);
-  });
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1")); });
   const auto isSpare = [](const auto& entry) { return !entry.second->IsEquiped; };
   const auto& armors = RecordView(Record()).Armors();
   Until([&] { return std::ranges::any_of(armors, isSpare); });

@@ -138,7 +138,7 @@ std::vector<Errand> Errands() {
     {"GetYieldStat",           Unasked, {}, logInAgain},
     {"GetRankPage",            Unasked, {}, logInAgain, "at the login"},
     {"ChangeNickname",         Asked,   {}, {"Btn_Confirm"}, "", 0, Newcomer},
-    {"SaveData",               Unasked, {}, named + guided, "after the name", 0, Newcomer},
+    {"SaveData",               Unasked, {}, named, "after the name", 0, Newcomer},
     {"SaveData",               Unasked, named, guided, "of the guide's first step", 0, Newcomer},
     {"SaveData",               Unasked, named, guided, "of the guide's last step", 2, Newcomer},
     {"ReplaceEquip",           Unasked, named, guided, "in the guide", 0, Newcomer},

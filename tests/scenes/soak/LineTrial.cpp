@@ -159,9 +159,10 @@ class LineTrial : public Soak {
     Holdings watches;
     watches.Keep(StartRoutine(CountPayments(ambush)));
     if (at.Has.Kind == Mishap::Delay) watches.Keep(StartRoutine(EndDelay(ambush, at.Has.Delay)));
+    const std::string before = Theirs();
     co_await Send(at);
     if (!ambush->HasStruck()) throw std::runtime_error("the request was not sent");
-    if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush);
+    if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush, Theirs() != before);
     if (std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; }))
       throw std::runtime_error("it was paid twice");
     if (at.Of.Is == Errand::Asked) CompareBelongings();
@@ -203,8 +204,7 @@ class LineTrial : public Soak {
 
   // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third. What
   // the server has done unheard is then seen in its record, and anything else is sent again.
-  static Routine AskAgain(Errand errand, Shared<Ambush> ambush) {
-    const bool isDone = Ours() != Theirs();
+  static Routine AskAgain(Errand errand, Shared<Ambush> ambush, bool isDone) {
     const auto isSettled = [&] { return isDone ? Ours() == Theirs() : ambush->Met == 2; };
     for (int clicks = 1; clicks < 3 && !isSettled(); ++clicks) {
       co_await Perform(errand.Send);

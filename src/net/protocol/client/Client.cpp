@@ -88,7 +88,7 @@ Client::Response Client::Open(Refused refused) {
   const auto start = NetClock::Now();
   const TaskSource<> waitIsOver = establishmentWaits_.emplace_back(EstablishmentWait{{}, refused}).Over;
 
-  std::optional<ClockHold> hold(std::in_place);
+  const ClockHold hold;
   const Response opening = connection_->Connect(options_->TcpPort, options_->Host, timeout);
   const QuilletResponse response = co_await opening;
   Milliseconds wait = timeout;
@@ -97,7 +97,6 @@ Client::Response Client::Open(Refused refused) {
     wait -= refused == Refused::EndsAtOnce ? wait : std::chrono::duration_cast<Milliseconds>(NetClock::Now() - start);
   } else {
     QuilletLog::Info("------Connected");
-    hold.reset();  // the handshake holds for itself
   }
 
   Timer limit;

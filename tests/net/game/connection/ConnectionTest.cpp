@@ -1,4 +1,5 @@
 #include "data/player/PlayerData.h"
+#include "engine/base/async/ClockHold.h"
 #include "engine/base/system/Clock.h"
 #include "engine/base/system/Files.h"
 #include "engine/lua/Lua.h"
@@ -160,6 +161,19 @@ TEST_F(GameLine, AMalformedHandshakeFailsTheConnect) {
   Await(connecting);
   EXPECT_FALSE(Line()->IsConnected());
   EXPECT_EQ(Line()->instance->token, "mine");
+  Logged.TakeErrors();
+}
+
+TEST_F(GameLine, AnUnansweredHandshakeFailsTheConnectForWhichAFastRunWaits) {
+  Server.Ignore<HandShake>();
+  const Task<> connecting = Line()->GameLogin();
+  Until([&] { return !Server.Arrivals<HandShake>().empty(); });
+  LetRequestsTimeOut();
+  Until([&] { return !Logged.TakeErrors().empty(); });
+  EXPECT_TRUE(ClockHold::AnyExists());
+  NetClock::Advance(15s);
+  Await(connecting);
+  EXPECT_FALSE(ClockHold::AnyExists());
   Logged.TakeErrors();
 }
 
