@@ -36,7 +36,11 @@ std::string NewSecret() {
 
 Task<Shared<LocalServer>> LocalServer::Start(Settings settings) {
   const Shared<Vantrel::Data::VantrelData> tables = std::make_shared<Vantrel::Data::VantrelData>();
-  co_await tables->ReadAllDataMT();
+  try {
+    co_await tables->ReadAllDataMT();
+  } catch (const std::exception& error) {
+    throw FileError(Format("the server cannot read the design tables: {0}", error.what()));
+  }
   co_return std::make_shared<LocalServer>(std::move(settings), tables);
 }
 

@@ -20,7 +20,7 @@ class LocalServer {
   // later ones of its line behind it.
   enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay };
 
-  // Reads its own design tables first. Fails as Desk's constructor does.
+  // Reads its own design tables first. Fails with a FileError when it cannot, and as Desk's constructor does.
   static engine::Task<engine::Shared<LocalServer>> Start(Settings settings);
 
   LocalServer(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);

@@ -4,6 +4,7 @@
 #include "engine/base/system/Files.h"
 #include "framework/ashgrove/config/Configure.h"
 #include "framework/core/MonoEventManager.h"
+#include "server/LocalServer.h"
 
 using namespace engine;
 using namespace testing;
@@ -41,6 +42,8 @@ TEST_F(GameStartTest, BrokenTablesAreOneErrorAndEndTheStart) {
   EXPECT_FALSE(StartGame());
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(StartsWith("Start-up failed at the design tables: ")));
   EXPECT_FALSE(PlayerModel::LocalRecord());
+  EXPECT_THAT([&] { Await(Server::LocalServer::Start({streaming.Path()})); },
+              ThrowsMessage<FileError>(HasSubstr("design tables")));
 }
 
 TEST_F(GameStartTest, WithoutAStartingWeaponThereIsNoRecord) {

@@ -3,6 +3,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/behavior/BehaviorTask.h"
 #include "engine/lua/Lua.h"
+#include "framework/ashgrove/config/Configure.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/MonoEventManager.h"
 #include "framework/core/events/battle/FlowEvents.h"
@@ -78,6 +79,23 @@ TEST_F(LuaHost, APackageIsOpenedOnceItsFileExists) {
   std::filesystem::remove(package.File);
   package.ForceReload();
   EXPECT_TRUE(package.IsLoaded());
+}
+
+TEST_F(LuaHost, AStartAfterARepairRunsTheRepairedScripts) {
+  Application::Settings().StreamingAssetsPath = App.UserFolder();
+  const std::string file = Ashgrove::Config::Configure::LUA_PACK_PATH();
+  const auto start = [&](const std::string& package) {
+    Files::Write(file, package);
+    CallLuaSystem::Instance().Init();
+  };
+  const auto packed = [](const std::string& part) {
+    return Torvane::Support::IO::ScriptPackage::WritePackage({{"main.lua", "require('Part')()"}, {"Part.lua", part}});
+  };
+  EXPECT_THAT([&] { start("damaged"); }, ThrowsMessage<FileError>(HasSubstr(file)));
+  EXPECT_THAT([&] { start(packed("return function() error('slip') end")); },
+              ThrowsMessage<LuaError>(HasSubstr("slip")));
+  start(packed("return function() _G.started = true end"));
+  EXPECT_EQ(EvaluateLua("started"), "true");
 }
 
 TEST_F(LuaHost, TheRegisterKeepsObjectsByName) {

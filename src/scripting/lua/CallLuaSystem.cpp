@@ -2,13 +2,27 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/behavior/BehaviorTask.h"
+#include "engine/lua/Lua.h"
 #include "scripting/lua/LuaEnvironment.h"
+#include "scripting/lua/ScriptsManager.h"
 
 using namespace engine;
 using Ashgrove::Scripts::Lua::LuaEnvironment;
 
+namespace {
+
+constexpr std::string_view ForgetModules = R"(
+  for name, module in pairs(package.loaded) do
+    if _G[name] ~= module then package.loaded[name] = nil end
+  end
+)";
+
+}  // namespace
+
 void CallLuaSystem::Init() {
   ReleaseAll();
+  Ashgrove::Scripts::Lua::LuaManager::I()->ForceReload();
+  Lua::Run(ForgetModules, "ForgetModules");
   mainTable = LuaEnvironment::I()->CreateLua("main.lua");
   CallFunctionWithNoParam("Init");
 }

@@ -15,7 +15,8 @@ class CallLuaSystem : public Singleton<CallLuaSystem>, public ScriptOwner {
   using Name = std::string_view;
   using Target = engine::Ref<engine::SceneObject>;
 
-  // Runs "main.lua" and then its function "Init".
+  // Runs "main.lua" and then its function "Init". The package is read anew, since a start that failed for its scripts
+  // is tried again once they are repaired.
   void Init();
   // Also ends the listeners and timers that the script gave to this owner.
   void Dispose() override;

@@ -21,7 +21,12 @@ void ScriptPackage::Load() {
 
 void ScriptPackage::ForceReload() {
   const std::optional<std::string> path = PackagePath();
-  if (path && std::filesystem::is_regular_file(*path)) scripts_ = std::make_shared<ScriptReader>(*path);
+  if (!path || !std::filesystem::is_regular_file(*path)) return;
+  try {
+    scripts_ = std::make_shared<ScriptReader>(*path);
+  } catch (const std::exception& error) {
+    throw FileError(Format("the scripts of {0} cannot be read: {1}", *path, error.what()));
+  }
 }
 
 Shared<ScriptData> ScriptPackage::Find(const std::string& path) {

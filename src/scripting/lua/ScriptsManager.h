@@ -17,7 +17,7 @@ class ScriptPackage {
   engine::Shared<ScriptReader> Scripts();
   bool IsLoaded() const { return scripts_ != nullptr; }
   void Load();
-  // Keeps what it has when there is no such file.
+  // Keeps what it has when there is no such file. Throws FileError for a damaged one, as all below do.
   void ForceReload();
   // Lays a further package over this one, as trial scenes and tests do.
   void Mount(engine::Shared<ScriptReader> package) { mounted_.push_back(std::move(package)); }
