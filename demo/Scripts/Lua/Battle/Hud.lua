@@ -87,7 +87,8 @@ function Hud:BeginRoom()
   self.isRoomClear, self.idleSince, self.shootsSince = false, now, now
   local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
   self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
-  self:Tell(self.isLearning and ({"PlotGuideTip_1", "PlotGuideTip_2"})[battle.CurRoundNum])
+  local isFirst = self.isLearning and #chapters.curChapter.unlockChapterId == 0
+  self:Tell(isFirst and ({"PlotGuideTip_1", "PlotGuideTip_2"})[battle.CurRoundNum])
 end
 
 -- What must be known to go on is said again to whoever does not go on.
