@@ -101,6 +101,18 @@ TEST_F(PlayerTree, ShootsTheNearestAtTheWeaponsRhythmThenTheNextThenRests) {
   EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::IsEmpty());
 }
 
+TEST_F(PlayerTree, LeavesATargetBehindCoverForOneInTheOpen) {
+  Play();
+  const Ref<SceneObject> cover =
+      Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Level/Room/Cover.prefab"));
+  cover->GetTransform().SetPosition({0, 0, 5});
+  const Ref<AIActor> hidden = Dummy({0, 0, 7});
+  ASSERT_TRUE(PlayUntil([&] { return Volleys.size() == 2; }));
+  EXPECT_EQ(Loss(hidden), 0);
+  const Ref<AIActor> open = Dummy({4, 0, 8});
+  EXPECT_TRUE(PlayUntil([&] { return Loss(open) > 0; }, 2));
+}
+
 class PlayerTreeArmed : public PlayerTree, public testing::WithParamInterface<int> {};
 
 TEST_P(PlayerTreeArmed, HitsAMonsterBehindItUsesAFullRingAndIsSilenced) {

@@ -3,6 +3,7 @@ local Events, GameHelper, Utils = Types.EventManager, Types.GameHelper, Types.Ba
 local Key, Kind = Types.KeyCode, Types.UIEventType
 
 local Patience = 10  -- seconds without a hit, or before the open gate
+local VainFire = 3   -- seconds of shooting without one
 
 Hud = {}
 
@@ -25,6 +26,10 @@ end
 
 local function countDown(seconds) Types.UIBattleWaveView.battleWaveInstance:ShowWaveTip(math.ceil(seconds)) end
 
+local function isCovered(mecha)
+  return Utils.ActorMgr:IsEnemyOcclused(mecha:GetCurrentAttackTarget(), mecha.Transform.Position)
+end
+
 function Hud:Awake()
   local this = self.this
   self.keyboard = Types.PlayerCtrlKeyboard(Types.Scenes.FindAll("FloatingJoystick", Types.Inactive.Include)[1])
@@ -38,7 +43,10 @@ function Hud:Awake()
   this:Listen("DamageEvent", function(event)
     if not event.bPlayer then self.idleSince = Types.Time.Now end
   end)
-  this:Listen("RoomClearEvent", function() self.isRoomClear, self.idleSince = true, Types.Time.Now end)
+  this:Listen("RoomClearEvent", function()
+    self.isRoomClear, self.idleSince = true, Types.Time.Now
+    self:Tell()
+  end)
   this:Listen("UIUpdateEvent", function(event)
     if event.type == Kind.OnBossSpawn then self:AnnounceBoss(event.intParams[1]) end
     if event.type == Kind.iCoinUp then self:ShowCoins() end
@@ -75,21 +83,35 @@ function Hud:BeginRoom()
   self:ShowCoins()
   self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
   view().nightmareTime:SetActive(self.isTimed)
-  self.isRoomClear, self.idleSince = false, Types.Time.Now
+  local now = Types.Time.Now
+  self.isRoomClear, self.idleSince, self.shootsSince = false, now, now
   local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
   self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
-  local tip = ({view().PlotGuideTip_1, view().PlotGuideTip_2})[battle.CurRoundNum]
-  if self.isLearning and tip then tip.Owner:SetActive(true) end
+  local isFirst = self.isLearning and #chapters.curChapter.unlockChapterId == 0
+  self:Tell(isFirst and ({"PlotGuideTip_1", "PlotGuideTip_2"})[battle.CurRoundNum])
 end
 
 -- What must be known to go on is said again to whoever does not go on.
 function Hud:Remind()
-  if not self.idleSince or Types.Time.Now - self.idleSince < Patience then return end
-  self.idleSince = Types.Time.Now
+  if not self.idleSince then return end
+  local now, mecha = Types.Time.Now, GameHelper.Player
+  local isShooting = not self.isRoomClear and mecha and mecha.BehaviorState == Types.PlayerBehaviorState.Shoot
+  if not isShooting then self.shootsSince = now end
+  local inVain = now - math.max(self.idleSince, self.shootsSince) >= VainFire
+  if not inVain and now - self.idleSince < Patience then return end
+
+  self.idleSince = now
   if self.isRoomClear then
-    view().PlotGuideTip_1.Transform.Parent:Find("gateTip").Owner:SetActive(true)
+    self:Tell("gateTip")
   elseif self.isLearning and #Utils.ActorMgr:GetCurrentActiveEnemy() > 0 then
-    view().PlotGuideTip_1.Owner:SetActive(true)
+    self:Tell(not inVain and "PlotGuideTip_1" or isCovered(mecha) and "coverTip" or "powerSkillGuideTip")
+  end
+end
+
+-- One at a time; without a name, none.
+function Hud:Tell(tip)
+  for _, name in ipairs({"PlotGuideTip_1", "PlotGuideTip_2", "powerSkillGuideTip", "coverTip", "gateTip"}) do
+    view().PlotGuideTip_1.Transform.Parent:Find(name).Owner:SetActive(name == tip)
   end
 end
 

@@ -66,6 +66,14 @@ Ref<SceneObject> PlayerUpdateLookonAction::Candidate() const {
   return mayAim ? nearest : nullptr;
 }
 
+TaskStatus IsTargetWorthAiming::OnTick() {
+  const Vector3 eye = GetTransform().Position();
+  if (!*target || ActorMgr->IsPlayerThroughWeapon() || !ActorMgr->IsEnemyOcclused(*target, eye)) {
+    return TaskStatus::Success;
+  }
+  return SucceedIf(ActorMgr->IsEnemyOcclused(ActorMgr->FindLatestEnemyFromPlayer(), eye));
+}
+
 void PlayerAim::Begin() {
   Enter(PlayerBehaviorState::Shoot);
   if (const Ref<Weapon> weapon = Mecha()->MainWeapon()) resultAtkSpeed.Set(weapon->animationAtkSpeed());
@@ -110,6 +118,7 @@ DESCRIBE(PlayerUpdateLookonAction) {
   using T = PlayerUpdateLookonAction;
   type.Inherits<ActorTask>().Fields<&T::ResultAnyTargetFinded, &T::ResultAttackTarget, &T::ResultAttackTargetPos>();
 }
+DESCRIBE(IsTargetWorthAiming) { type.Inherits<ActorCondition>().Fields<&IsTargetWorthAiming::target>(); }
 DESCRIBE(PlayerAim) { type.Inherits<ActorTask>().Fields<&PlayerAim::resultAtkSpeed>(); }
 DESCRIBE(PlayerTurnTo) { type.Inherits<ActorTask>().Fields<&PlayerTurnTo::target, &PlayerTurnTo::rotationObj>(); }
 DESCRIBE(playerIdle) { type.Inherits<ActorTask>(); }

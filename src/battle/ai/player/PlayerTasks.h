@@ -20,6 +20,17 @@ class PlayerUpdateLookonAction : public ActorTask {
   DESCRIBED(PlayerUpdateLookonAction)
 };
 
+// Fails once cover hides the target while another monster stands free, unless the weapon shoots over cover.
+class IsTargetWorthAiming : public ActorCondition {
+ public:
+  engine::SharedObject target;
+
+ protected:
+  engine::TaskStatus OnTick() override;
+
+  DESCRIBED(IsTargetWorthAiming)
+};
+
 class PlayerAim : public ActorTask {
  public:
   engine::SharedFloat resultAtkSpeed = 1.0f;
