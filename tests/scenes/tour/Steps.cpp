@@ -227,7 +227,7 @@ std::vector<Step> Steps() {
     {"server-back",      {Paid(ServerBack()), Gone("imageLoading"), Wait(2), Sees("巡防胸甲\\|Lv:3\\|")}},
     {"next-day-sign",    {"btnBack", "main", NextDay(), Wait(1), "btnOpenSign", Rewarded("btnSign"), Outside(),
                           Wait(2)}},
-    {"next-day-tasks",   {"btnBack", "btnOpenTask", Sees("挑战2次主线章节\\|0/2")}},
+    {"next-day-tasks",   {"btnBack", "btnOpenTask", Sees("挑战2次主线章节\\|Play 2 chapters\\|0/2")}},
     {"next-day-supply",  {"btnBack", "btnDownSupply", Sees("\\|免费\\|")}},
     {"logged-out",       {"main", "btnHead", "btnLogin", Shown("Btn_Start")}, CutsTheLine},
     {"logged-in",        {"Btn_Start", Shown("battle"), Wait(5), Gone("Input_NamaField"), Gone("guidePage"),

@@ -3,6 +3,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/buffs/BuffTables.h"
 #include "data/design/equipment/WeaponTables.h"
+#include "data/design/progress/TaskTables.h"
 #include "data/design/settings/SettingTables.h"
 #include "engine/base/text/Text.h"
 #include "engine/ui/layout/Layout.h"
@@ -43,6 +44,10 @@ TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
   effect.SetText("只有中文\n伤害+8%\n暴击率-1%");
   Step();
   EXPECT_EQ(gloss.GetText(), "Damage +8%\nCrit chance -1%");
+  effect.Owner().SetActive(false);
+  Step();
+  EXPECT_EQ(gloss.GetText(), "");
+  effect.Owner().SetActive(true);
   Localization::SetLanguage("fr");
   EXPECT_FLOAT_EQ(gap(), without);
 }
@@ -60,6 +65,7 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
     texts.push_back(skill->name);
     texts.push_back(Text::Replace(skill->desc1, "|", "\n"));
   }
+  for (const auto& task : *tables.TaskConfig) texts.push_back(task->Name);
   for (const auto& help : *tables.LocalizationConfig) texts.push_back(help->Content);
 
   std::vector<std::string> lacking;

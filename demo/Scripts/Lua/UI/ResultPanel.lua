@@ -24,7 +24,7 @@ function ResultPanel:Show(battle, report, onBack)
   ui.SceneObject_Chapter:SetActive(not isNightmare)  -- which has no name
 
   if isNightmare then
-    setFact(ui.SceneObject_Progress, battle.NightmareBossStage, "到达阶段")
+    setFact(ui.SceneObject_Progress, battle.NightmareBossStage, "到达阶段  STAGE")
     setFact(ui.SceneObject_Damage, report.NightmareBossDamage)
   else
     setFact(ui.SceneObject_Progress, (hasWon and battle.LevelLength or battle.CurProgress - 1) .. "/" .. battle.LevelLength)

@@ -61,6 +61,9 @@ std::string BySentences(const std::string& line) {
   return Text::Join(glosses, ". ");
 }
 
+// None while it is hidden.
+std::string TextOf(const Label& label) { return label.Owner().ActiveSelf() ? label.GetText() : ""; }
+
 }  // namespace
 
 std::string Gloss::Of(const std::string& text) {
@@ -83,14 +86,14 @@ void Gloss::OnStart() {
 }
 
 void Gloss::OnLateFrame() {
-  if (above_ && above_->GetText() != explained_) Refresh();
+  if (above_ && TextOf(*above_) != explained_) Refresh();
 }
 
 void Gloss::OnDestroy() { Localization::OnLanguageChanged().Remove(On<&Gloss::Refresh>(this)); }
 
 void Gloss::Refresh() {
   if (!above_) return;
-  explained_ = above_->GetText();
+  explained_ = TextOf(*above_);
   const std::string gloss = Of(explained_);
   GetComponent<Label>()->SetText(gloss);
   if (room_) room_->SetIgnored(gloss.empty());

@@ -82,9 +82,10 @@ void UIChapterView::ShowDifficulty(int difficulty) {
   normal->SetChosen(!isHard);
   hard->SetChosen(isHard);
   const std::vector<int> ids = ChapterSystem::Instance().GetChapterHardData().Keys();
-  Widgets::SetActive(hardLocked, isHard && std::ranges::none_of(ids, [](int id) {
-                                   return ChapterSystem::Instance().IsChapterUnLocked(id);
-                                 }));
+  const bool isLocked =
+      isHard && std::ranges::none_of(ids, [](int id) { return ChapterSystem::Instance().IsChapterUnLocked(id); });
+  Widgets::SetActive(hardLocked, isLocked);
+  Widgets::SetActive(start, !isLocked);
 }
 
 void UIChapterView::OnClickShowLockChapter() {
@@ -101,8 +102,8 @@ void UIChapterView::ShowErrMsgDlg(const std::string& strErrMsg) {
 DESCRIBE(UIChapterView) {
   using V = UIChapterView;
   type.Inherits<ErrorBoxView>()
-      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::Dp_GM_ShowLockChapter,
-              &V::Btn_GM_ShowLockChapter>()
+      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::start,
+              &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter>()
       .State<&V::chapterViewObjsNew, &V::chapterDifficulty>()
       .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,
                &V::OnClickedNormal, &V::OnClickedHard, &V::OnClickShowLockChapter, &V::ShowErrMsgDlg, &V::ShowMask>();

@@ -14,6 +14,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<ChapterDropPanel> dropPanel;
   engine::Ref<engine::SceneObject> uiMask;
   engine::Ref<engine::SceneObject> hardLocked;  // says how the hard chapters are opened
+  engine::Ref<engine::Button> start;            // hidden while that is said
   // For developers: they play the unlocking of any chapter.
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
   engine::Ref<engine::Button> Btn_GM_ShowLockChapter;
