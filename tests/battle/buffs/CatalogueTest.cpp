@@ -574,11 +574,12 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
 TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {
   Arm(Rifle);
   const Stats before = Measure();
-  for (const auto& [firstStar, secondStar] : {std::pair{0, 3}, {3, 0}}) {
+  std::vector<std::pair<int, int>> chips = {{300001, 0}, {300011, 3}, {300002, 0},
+                                            {300002, 3}, {300003, 0}, {300003, 3}};
+  for (int order = 0; order < 2; ++order) {
     Battle().ChipsList.clear();
-    for (const int id : {300001, 300002, 300003}) {
-      for (const int star : {firstStar, secondStar}) InitChipCustom(ChipSystem::Instance(), id, star, 0);
-    }
+    for (const auto& [id, star] : chips) InitChipCustom(ChipSystem::Instance(), id, star, 0);
+    std::ranges::reverse(chips);
     Raise(EnterRoomEvent());
     const Stats after = Measure();
     EXPECT_FLOAT_EQ(after.at("ring") - before.at("ring"), 0.1f + 0.175f);
@@ -586,7 +587,7 @@ TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {
     float taken = 0;
     Raise(FixDamageEvent(100, &Mecha(), true, Target->ID, DamgeType::Default, [&](float value) { taken = value; },
                          nullptr, {}));
-    EXPECT_FLOAT_EQ(taken, 93);
+    EXPECT_FLOAT_EQ(taken, 89);
     Raise(BattleClearEvent());
     EXPECT_EQ(Differences(before, Measure()), "");
   }

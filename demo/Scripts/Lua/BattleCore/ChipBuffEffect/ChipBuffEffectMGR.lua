@@ -5,10 +5,13 @@ local effects = {   -- by the row's ChipEffectID
   [300003] = {Name = "ChipEnergyInherit"},
 }
 
--- Of effects that do not add up the last one to start decides, so a weaker one must not follow a stronger one.
+-- Of effects that do not add up the last one to start decides, so a weaker one must not follow a stronger one. A chip
+-- of a higher quality has another id, but the same effect.
 local function isOutdone(row, others)
+  local rows = Types.GameHelper.VantrelDataIns.ChipStarDatas
   for _, other in ipairs(others) do
-    if other.ID == row.BiochipsID and math.abs(other:GetValue(0)) >= tonumber(row.EffectParam) then return true end
+    local isSame = rows:GetChipStarData(other.ID, other.ChipLv).ChipEffectID == row.ChipEffectID
+    if isSame and math.abs(other:GetValue(0)) >= tonumber(row.EffectParam) then return true end
   end
 end
 
