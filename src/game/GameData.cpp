@@ -147,7 +147,10 @@ void GameData::Renew(Shared<PlayerInfo> record) {
   ChapterSystem::Instance().SetCurrentChapterId(chosenChapter);
   Local().PlayerProp->SetBaseProp(record->PlayerBase->Level);
   EventManager::QueueEvent(UpdateNetBagInfoEvent());
-  Tell(UIEventType::oOutResourceUpdate);
+  using enum UIEventType;
+  for (const UIEventType news :
+       {oOutResourceUpdate, oPlayerBaseInfoUpdate, OnMissionStateUpdate, OnSignStateUpdate, OnGachaStateUpdate})
+    Tell(news);
 }
 
 void GameData::UpdateNetInfo() {

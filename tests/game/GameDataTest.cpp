@@ -273,8 +273,7 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
   Host->Edit([](const ::Server::Turn& turn) {
     turn.Give(turn.Goods("60:202001:1"));
     RaiseToLevel(turn, 7);
-    turn.Player().PlayerBase->Level = 6;
-    --(*turn.Bag().Items)[static_cast<int>(ITEM_TYPE::EXP)];  // the training record's use brings it back
+    --(*turn.Bag().Items)[static_cast<int>(ITEM_TYPE::EXP)];  // the use of a training record brings it back
   });
   ASSERT_TRUE(Connect());
   const RecordView start(Record());
@@ -431,8 +430,12 @@ TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
   EventManager::QueueEvent(NetworkEvent(decompose));
   Until([&] { return !Line()->IsConnected(); });
   Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::COIN, 777); });
+  bool isLevelTold = false;
+  EventManager::AddListener<UIUpdateEvent>(
+      [&](auto& event) { isLevelTold |= event.type == Notice::oPlayerBaseInfoUpdate; });
   Reconnect();
   ExpectSameRecord("the reconnect");
+  EXPECT_TRUE(isLevelTold) << "the hub would show neither it nor what it opens";
   EXPECT_TRUE(Record().PlayerBag->Armors->Contains(armor));
   EXPECT_TRUE(Send(decompose));
   ExpectSameRecord("the repeat");

@@ -82,9 +82,7 @@ function on.UIReconnectEvent(event)
   local Kind, scene = Types.UIReconnectEventType, Types.Scenes.Active().Name
   local isLost = event._type == Kind.Disconnect or event._type == Kind.InnerErr
   if isLost and scene ~= "S_Start" then Types.HudHelper.PopWarnWindow("与服务器的连接已断开") end
-  if scene ~= "S_DemoBattle" then return end
-  if event._type == Kind.ReconnectTimeLong then Types.HudHelper.PopWarnWindow("连接不稳定，正在重新连接…") end
-  if event._type == Kind.MultiDevErr then
+  if event._type == Kind.MultiDevErr and scene == "S_DemoBattle" then
     Types.HudHelper.PopWarnWindow("账号已在其他设备登录，请返回主界面重新登录")
   end
 end

@@ -1,14 +1,20 @@
--- Hides the change of rooms, and says which one comes.
+-- Hides the change of rooms, and says which one comes, or that the line to the server is lost meanwhile.
 local LeastTime, FadeTime = 0.45, 0.25
 
 Curtain = {}
 
-function Curtain:Awake() self.ui = require("UI/Panel").Index(self.this.Owner) end
+function Curtain:Awake()
+  self.ui = require("UI/Panel").Index(self.this.Owner)
+  self.this:Listen("UIReconnectEvent", function(event)
+    if event._type == Types.UIReconnectEventType.ReconnectTimeLong then self.ui.SceneObject_LostLine:SetActive(true) end
+  end)
+end
 
 -- At once: the room that was left is gone already.
 function Curtain:Close()
   self.closedAt = Types.Time.RealNow
   self.ui.SceneObject_Words:SetActive(false)
+  self.ui.SceneObject_LostLine:SetActive(false)
   self.ui.CanvasGroup_Cloth.Alpha = 1
   self.ui.SceneObject_Cloth:SetActive(true)
 end
@@ -19,6 +25,7 @@ function Curtain:Announce(battle)
   ui.Label_Room.Text = isBoss and "首领" or "房间 " .. battle.CurRoundNum
   ui.Label_Caption.Text = isBoss and "BOSS" or "ROOM " .. battle.CurRoundNum
   ui.Image_Rule.Color = Types.Palette.Of(isBoss and "Danger" or "Accent")
+  ui.SceneObject_LostLine:SetActive(false)
   ui.SceneObject_Words:SetActive(true)
 end
 
