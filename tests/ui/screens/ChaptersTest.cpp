@@ -133,6 +133,7 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   Click(page->hard);
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(Hard));
   EXPECT_THAT(Texts(*page), Not(HasSubstr("|金币|")));
+  EXPECT_FALSE(page->start->Owner().ActiveSelf()) << "no hard chapter is open";
   Click(page->normal);
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(First, Second));
   Click(page->back);

@@ -122,6 +122,12 @@ TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
     EXPECT_THAT(Eye(), IsNear(home));
     EXPECT_EQ(Camera::Main()->FieldOfView, Hub->fov_main);
   }
+  for (const Ref<Button>& next : {View->character, View->btnDownSupply}) {
+    Click(View->challenge);
+    Click(next);
+    EXPECT_TRUE(IsShown(View->playerView));
+  }
+  Click(View->main);
 
   const Vector3 before = Eye();
   for (const bool show : {true, false}) {

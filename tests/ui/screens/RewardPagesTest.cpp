@@ -193,7 +193,8 @@ TEST_F(RewardPagesTest, TasksAndTheirBoxesGiveWhatTheyShow) {
   Edit([](const Server::Turn& turn) { turn.Count(EVENT_TYPE::GACHA_SPIN_COUNT); });
   Tap({"btnOpenTask"});
   const auto page = View->taskView;
-  EXPECT_THAT(Read(page), ContainsRegex("登录游戏\\|1/1\\|100\\|.*抽取1次补给.*挑战2次主线章节\\|0/2"));
+  EXPECT_THAT(Read(page),
+              ContainsRegex("登录游戏\\|Log in\\|1/1\\|100\\|.*抽取1次补给.*挑战2次主线章节\\|Play 2 chapters\\|0/2"));
   EXPECT_TRUE(page->RedDot_Day->ActiveSelf());
   EXPECT_FALSE(page->RedDot_Week->ActiveSelf());
   const auto firstBox = page->tabDay->boxPoints.at(0);
@@ -210,7 +211,7 @@ TEST_F(RewardPagesTest, TasksAndTheirBoxesGiveWhatTheyShow) {
   const int gold = Held(Gold);
   Tap({"btnGet"});
   EXPECT_THAT(TakeReward(page->dlgReward), HasSubstr("100|"));
-  EXPECT_THAT(Read(page), ContainsRegex("\\|20\\|活跃度.*抽取1次补给.*挑战2次主线章节.*登录游戏\\|已完成"));
+  EXPECT_THAT(Read(page), ContainsRegex("\\|20\\|活跃度.*抽取1次补给.*挑战2次主线章节.*登录游戏\\|Log in\\|已完成"));
   Click(firstBox->button);
   EXPECT_THAT(TakeReward(page->dlgReward), HasSubstr("200|"));
   EXPECT_TRUE(firstBox->boxOpen->ActiveSelf());
@@ -244,7 +245,7 @@ TEST_F(RewardPagesTest, MainTasksShowOneStepOfTheirChainAndOneBoxUntilAllAreTake
       TakeReward(page->dlgReward);
     }
   }
-  EXPECT_THAT(Read(page), AllOf(HasSubstr("100/100|"), HasSubstr("完成2次主线章节|已完成")));
+  EXPECT_THAT(Read(page), AllOf(HasSubstr("100/100|"), HasSubstr("完成2次主线章节|Win 2 chapters|已完成")));
   EXPECT_TRUE(page->tabMain->boxOpen->ActiveSelf());
   EXPECT_EQ(Held(ChipVoucher), vouchers + 3);
 }

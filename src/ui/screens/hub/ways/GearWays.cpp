@@ -33,6 +33,7 @@ void OpenEquipment(UIMainCtrl& hub) {
     if (const Ref<MainMenuActor> avatar = hub.Avatar()) avatar->EnableDragRotate(true);
     SetActive(hub.gachaViewObjs, false);
     hub.ShowAvatar();
+    SetActive(hub.UpBoxObj, true);  // which the trials hide
     hub.view->ShowUpView(false);
   });
 }

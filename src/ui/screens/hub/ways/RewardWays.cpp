@@ -26,6 +26,7 @@ void OpenSupply(UIMainCtrl& hub) {
   hub.BlackFade([&hub] {
     SetActive(hub.mainViewObjs, false);
     SetActive(hub.gachaViewObjs, true);
+    SetActive(hub.UpBoxObj, true);  // which the trials hide
     hub.view->ShowUpView(false);
     hub.CameraToGachaView();
   });
