@@ -13,17 +13,22 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/player/PlayerData.h"
+#include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/system/DateTime.h"
 #include "engine/base/system/Random.h"
+#include "engine/behavior/BehaviorTree.h"
 #include "engine/preferences/Preferences.h"
+#include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Loop.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
 #include "scenes/soak/RunWatch.h"
+#include "ui/battle/GuideWindows.h"
 #include "ui/battle/UIBattleCtrl.h"
+#include "ui/battle/UIBattleView.h"
 
 using namespace engine;
 using Internet::Data::ITEM_TYPE;
@@ -124,6 +129,33 @@ TEST_F(OfflineRun, IsGivenUpAndLeavesNothingToTheNext) {
     EXPECT_THAT(Properties(), testing::Pointwise(testing::FloatNear(0.01f), before));
     EXPECT_EQ(Time::Scale(), 1);
   }
+}
+
+TEST_F(OfflineRun, WhoeverShootsInVainIsToldWhatToDo) {
+  Pilot& pilot = NewPilot();
+  pilot.StartFromHub();
+  const auto enemies = [] { return BattleUtils::ActorMgr ? BattleUtils::ActorMgr->GetCurrentActiveEnemy().size() : 0; };
+  HomeRoad::PlayUntil([&] { return enemies() > 0; });
+  pilot.Owner().DestroyNow();
+  PTBattleActorMgr& actors = *BattleUtils::ActorMgr;
+  const auto placeOnly = [&](Ref<Actor> shown) {
+    for (const Ref<Actor>& enemy : actors.GetCurrentActiveEnemy()) {
+      if (const Ref<BehaviorTree> tree = enemy->GetComponent<BehaviorTree>()) tree->Destroy();
+      enemy->Property.MaxHP = enemy->BattleProperty.HP = 100000;
+      enemy->GetTransform().SetPosition(enemy == shown ? Vector3(0, 0, 7) : Vector3(0, 0, 20));
+    }
+  };
+  const auto isTold = [](const char* tip) {
+    return BattleUtils::UIBattleCtrl->View->PlotGuideTip_1->GetTransform().Parent()->Find(tip)->Owner().ActiveSelf();
+  };
+
+  constexpr int ArmoredTarget = 10006, Turret = 10002;
+  placeOnly(actors.CallEnemyOne(ArmoredTarget, {0, 0, 7}, 1, 1, false, true));
+  HomeRoad::PlayUntil([&] { return isTold("powerSkillGuideTip"); });
+  Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Level/Room/Cover.prefab"), {0, 0, 5}, {});
+  placeOnly(actors.CallEnemyOne(Turret, {0, 0, 7}, 1, 1, false, true));
+  HomeRoad::PlayUntil([&] { return isTold("coverTip"); });
+  EXPECT_FALSE(isTold("powerSkillGuideTip"));
 }
 
 TEST(SeededRun, GoesTheSameWayAgainInOneProcess) {

@@ -26,8 +26,11 @@ end
 
 local function countDown(seconds) Types.UIBattleWaveView.battleWaveInstance:ShowWaveTip(math.ceil(seconds)) end
 
-local function isCovered(mecha)
-  return Utils.ActorMgr:IsEnemyOcclused(mecha:GetCurrentAttackTarget(), mecha.Transform.Position)
+-- A shot without effect has met cover, or armor that only the power attack breaks.
+local function answerToVainFire(mecha)
+  local target = mecha:GetCurrentAttackTarget()
+  local isArmored = target and target:GetComponent("AIActor").isNormalAttackInvalid
+  return isArmored and "powerSkillGuideTip" or "coverTip"
 end
 
 function Hud:Awake()
@@ -104,7 +107,7 @@ function Hud:Remind()
   if self.isRoomClear then
     self:Tell("gateTip")
   elseif self.isLearning and #Utils.ActorMgr:GetCurrentActiveEnemy() > 0 then
-    self:Tell(not inVain and "PlotGuideTip_1" or isCovered(mecha) and "coverTip" or "powerSkillGuideTip")
+    self:Tell(inVain and answerToVainFire(mecha) or "PlotGuideTip_1")
   end
 end
 
