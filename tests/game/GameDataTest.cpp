@@ -78,7 +78,13 @@ class GameDataTest : public LineTest {
 };
 
 TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
-  Server.WithWorld([](StandInWorld& world) { world.CloudSave = {{"HasRenamed", "Passed"}, {"Main_01", "NotPass"}}; });
+  Server.On<LoadData>([](const LoadData& request) {
+    GetSaveData flags;
+    for (const Text& key : *request.Key)
+      flags.Values.Ensure().push_back(
+          Share(With<&SaveData::Key, &SaveData::Value>(key, key == "HasRenamed" ? "Passed" : "NotPass")));
+    return flags;
+  });
   ASSERT_TRUE(Connect());
   EXPECT_TRUE(GameHelper::NetSavaPassed("HasRenamed"));
   EXPECT_FALSE(GameHelper::NetSavaPassed("Main_01"));
@@ -109,8 +115,9 @@ TEST_F(GameDataTest, ALoginClosesWhatOnlyTheAccountBeforeHadOpen) {
   const auto& systems = *Vantrel::Data::LocalData().SystemOpenConfig;
   ASSERT_TRUE(Connect());
   EXPECT_TRUE(systems.CheckOpenByType(BUSINESS_MOD::SIGN));
-  Server.WithWorld(
-      [](StandInWorld& world) { world.Player.BusinessModControl->BusinessModNotFlag->Set(BUSINESS_MOD::SIGN, true); });
+  const PlayerInfo other = SamplePlayer::NewPlayer();
+  other.BusinessModControl->BusinessModNotFlag->Set(BUSINESS_MOD::SIGN, true);
+  Server.Answer<GetPlayerInfo>(other);
   Line()->Init();
   ASSERT_TRUE(Connect());
   EXPECT_FALSE(systems.CheckOpenByType(BUSINESS_MOD::SIGN));
@@ -196,7 +203,7 @@ TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
 }
 
 TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
-  Server.WithWorld([](StandInWorld& world) { (*world.Player.MailState->Mails)["42"].Ensure(); });
+  Server.Answer<UpgradeRecharge>(With<&PlayerRecharge::Level>(1));
   ASSERT_TRUE(Connect());
   const std::pair<NetworkEvent, Notice> cases[] = {
       {E::With<&E::longParam1>(Kind::ReqMailDetail, 42), Notice::OnGetMailDetail},
@@ -216,12 +223,21 @@ TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
     EXPECT_TRUE(Send(request)) << engine::ToString(request.type);
     EXPECT_EQ(Last.type, notice) << engine::ToString(request.type);
   }
+  EXPECT_EQ(Server.Last<GetMailDetail>()->MailId, "42");
+  EXPECT_EQ(Server.Last<GetMailReward>()->MailId, "42");
+  EXPECT_EQ(Server.Last<GetStoreState>()->StoreId, 7);
   EXPECT_TRUE(Record().Store->StoreStates->Contains(7));
   EXPECT_EQ(Record().PlayerRecharge->Level, 1);
 }
 
 TEST_F(GameDataTest, AfterClearingANewModelTakesThePushesAndCountsNothingTwice) {
-  Server.WithWorld([](StandInWorld& world) { world.Player.PlayerRecharge->Level = 2; });
+  const PlayerInfo player = SamplePlayer::NewPlayer();
+  player.PlayerRecharge->Level = 2;
+  Server.Answer<GetPlayerInfo>(player);
+  Server.On<SignAndGetReward>([this](const auto&) {
+    Server.Push(engine::Json::Read<UpdateBag>(R"({"Add":{"Items":{"1":100}}})"));
+    return SignAndGetRewardResp();
+  });
   ASSERT_TRUE(Connect());
   const float attack = Attack();
   GameData::Instance()->ClearData();

@@ -55,18 +55,6 @@ class RequestApi : public GameTest {
 };
 
 TEST_F(RequestApi, EveryRequestGetsItsAnswer) {
-  // Something for each request to name: all of it has the id 1, but for the chapter, an armor to spare and the weapon.
-  Server.WithWorld([](StandInWorld& world) {
-    engine::Json::Fill(
-        R"({"MailState":{"Mails":{"1":{"Id":"1"}}},"Store":{"StoreStates":{"1":{"Transactions":{"1":{}}}}},
-        "MissionState":{"Missions":{"1":{"Key":1,"MissionType":1,"Finish":true}},
-                        "MissionIntegrals":{"MAIN":{"Rewarded":[false]}}}})",
-        world.Player);
-    const PlayerBag& bag = *world.Player.PlayerBag;
-    for (const int64_t id : {1, 2}) bag.Armors->Add(id, SamplePlayer::NewArmor(id, EQUIP_TYPE::ARM));
-    bag.BioChips->Add(1, SamplePlayer::NewBioChip(1));
-    bag.Weapons->Add(3, SamplePlayer::NewWeapon(3));
-  });
   const std::string arguments = R"({"Id":1,"ArmorId":1,"ArmorIds":[2],"GainId":3,"Count":1,"ChapterId":1101,
       "CourseId":1101,"Nickname":"鹭","ArmorSlot":2,"EquipType":1,"BioChipSlotType":2,"MailId":"1","MissionId":1,
       "MissionKey":1,"MissionType":1,"StoreId":1,"TransactionId":1})";
@@ -125,25 +113,26 @@ TEST_F(RequestApi, WithoutAClientTheTaskFailsAndARestartEmptiesTheSlots) {
   EXPECT_THROW(request.Result(), engine::MissingObject);
 }
 
-TEST_F(RequestApi, TheStandInPlaysAChapterThrough) {
-  const Shared<PlayerInfo> player = Ask<GetPlayerInfo>();
-  ASSERT_THAT(*player->PlayerSlots->EquipSlots, SizeIs(5));
-  EXPECT_TRUE(player->PlayerBag->Weapons->At(player->PlayerSlots->EquipSlots->At(EQUIP_TYPE::WEAPON))->IsEquiped);
-  EXPECT_THAT(player->PlayerBag->Items->Keys(), ElementsAre(1, 3, 4));
-
-  EXPECT_THAT([] { Ask<EnterChapter>(R"({"ChapterId":9})"); }, ThrowsMessage<QuilletServerError>("章节未解锁"));
-  Ask<EnterChapter>(R"({"ChapterId":1101})");
-  for (int room = 0; room <= 6; ++room) {
-    EXPECT_EQ(Ask<EnterLevel>()->LevelIdx, room);
-    EXPECT_EQ(Ask<BattleEnd>(R"({"Succeed":true})")->ChapterFinished, room == 6);
-  }
-  EXPECT_THAT(Pushed, ElementsAre(Pair("UpdateBag", _)));
-  EXPECT_EQ(Ask<GetPlayerInfo>()->PlayerBag->Items->At(1), player->PlayerBag->Items->At(1) + 100);
-  EXPECT_EQ(Ask<GetChapterState>()->ChapterProgress->At(1101), 6);
-}
-
 TEST_F(RequestApi, ScriptsAskAndListen) {
   Server.Accounts().Answer("api/servers", HttpAnswer::Data(R"({"serverList":[{"Name":"east"}]})"));
+  Server.On<GetBuffList>([](const GetBuffList& request) {
+    BuffList offer;
+    offer.Buffs.Ensure().assign(request.BuffListLen, request.Trigger == TRIGGER::NPC ? 2002 : 0);
+    return offer;
+  });
+  Server.On<WeaponRankUp>([](const WeaponRankUp& request) { return *SamplePlayer::NewWeapon(request.GainId); });
+  Server.On<DecomposeArmor>([this](const DecomposeArmor& request) {
+    UpdateBag change;
+    change.Remove.Ensure().Armors = request.ArmorIds;
+    Server.Push(change);
+    return ItemAddInfo();
+  });
+  Server.Refuse<EnterChapter>(Data::ERR_UNLOCK_CHAPTER.Code);
+  Server.On<ChangeNickname>([](const ChangeNickname& request) {
+    PlayerBase base;
+    base.Nickname = request.Nickname;
+    return base;
+  });
   engine::Lua::Globals().Set("line", Line);
   engine::Lua::Run(R"(
     local Wire = Types.Internet.Data
@@ -166,7 +155,7 @@ TEST_F(RequestApi, ScriptsAskAndListen) {
       local decompose = Wire.DecomposeArmor()
       decompose.ArmorIds = {weaponId + 6}
       Data.RequestDecomposeArmor(decompose):Await()
-      assert(pushed.Add.Items[1] == 100)
+      assert(pushed.Remove.Armors[1] == weaponId + 6)
 
       local refused = Data.RequestEnterChapter(Wire.EnterChapter{ChapterId = 9})
       local fine, why = pcall(refused.Await, refused)
@@ -178,6 +167,7 @@ TEST_F(RequestApi, ScriptsAskAndListen) {
     end)())",
                    "test");
   EXPECT_TRUE(Sandbox::StepUntil([] { return engine::Lua::Globals().Get<bool>("finished"); }));
+  EXPECT_EQ(Server.Last<EnterChapter>()->ChapterId, 9);
 }
 
 }  // namespace

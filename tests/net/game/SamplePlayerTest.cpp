@@ -1,6 +1,4 @@
-// The stand-in server speaks of rows that the shipped design tables have, so that the game can be played against it.
 #include "data/design/DataManager.h"
-#include "data/design/buffs/BuffTables.h"
 #include "data/design/chapters/ChapterTables.h"
 #include "data/design/chips/ChipTables.h"
 #include "data/design/equipment/ArmorTables.h"
@@ -8,27 +6,23 @@
 #include "data/design/items/ItemTables.h"
 #include "data/design/properties/PropertyTables.h"
 #include "support/EngineTest.h"
-#include "support/server/StandInGame.h"
+#include "support/server/SamplePlayer.h"
 
 namespace {
 
-using namespace testing;
 using Vantrel::Data::LocalData;
 
-class SampleWorld : public GameTest {
- protected:
-  SampleWorld() { Await(Vantrel::Data::DataManager::AutoReader()); }
+void ExpectPiece(const auto& piece, const auto& table, const auto& props) {
+  EXPECT_EQ(table->GetInfo(piece.Code)->Name, *piece.Name);
+  for (const auto& prop : *props) EXPECT_TRUE(LocalData().PropTypeConfig->FindRow(prop->PropType));
+}
 
-  static void ExpectPiece(const auto& piece, const auto& table, const auto& props) {
-    EXPECT_EQ(table->GetInfo(piece.Code)->Name, *piece.Name);
-    for (const auto& prop : *props) EXPECT_TRUE(LocalData().PropTypeConfig->FindRow(prop->PropType));
-  }
+using SamplePlayerTest = GameTest;
 
-  const StandInWorld World;
-};
-
-TEST_F(SampleWorld, HasOnlyItemsOfTheTables) {
-  const Internet::Data::PlayerBag& bag = *World.Player.PlayerBag;
+TEST_F(SamplePlayerTest, HasOnlyRowsOfTheTables) {
+  Await(Vantrel::Data::DataManager::AutoReader());
+  const Internet::Data::PlayerInfo player = SamplePlayer::NewPlayer();
+  const Internet::Data::PlayerBag& bag = *player.PlayerBag;
   for (const auto& [id, weapon] : *bag.Weapons) {
     ExpectPiece(*weapon, LocalData().WeaponConfig, weapon->MainProps);
     for (const auto& [kind, skill] : *weapon->Skills) {
@@ -41,18 +35,7 @@ TEST_F(SampleWorld, HasOnlyItemsOfTheTables) {
     EXPECT_TRUE(LocalData().ChipStarDatas->GetChipStarData(chip->Code, chip->StarNum));
   }
   for (const int32_t item : bag.Items->Keys()) EXPECT_TRUE(LocalData().ItemConfig->FindRow(item)) << item;
-  for (const int32_t buff : World.Buffs) EXPECT_TRUE(LocalData().BuffBaseConfig->FindRow(buff)) << buff;
-}
-
-TEST_F(SampleWorld, PlaysTheRoomsOfTheTables) {
-  EXPECT_TRUE(World.LevelsByChapter.Contains(World.Player.ChapterState->CurrentChapterId));
-  for (const auto& [chapter, levels] : World.LevelsByChapter) {
-    ASSERT_THAT(levels, SizeIs(LocalData().ChapterConfig->GetInfo(chapter)->LevelLength + 1));
-    for (int index = 0; const int32_t level : levels) {
-      EXPECT_THAT(LocalData().LevelOrderConfig->Get(chapter, index++)->RandomLevelIDGroup,
-                  HasSubstr(std::to_string(level) + ':'));
-    }
-  }
+  EXPECT_TRUE(LocalData().ChapterConfig->FindRow(player.ChapterState->CurrentChapterId));
 }
 
 }  // namespace

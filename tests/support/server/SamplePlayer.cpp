@@ -9,6 +9,7 @@ using engine::Share;
 namespace SamplePlayer {
 namespace {
 
+constexpr int32_t FirstChapter = 1101;
 constexpr int64_t FirstBagId = 9'007'199'254'740'993;  // beyond what a double holds exactly
 constexpr EQUIP_TYPE ArmorParts[] = {EQUIP_TYPE::BODY, EQUIP_TYPE::ARM, EQUIP_TYPE::LEG, EQUIP_TYPE::HEADDRESS};
 

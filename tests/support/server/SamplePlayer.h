@@ -8,8 +8,6 @@ namespace SamplePlayer {
 namespace Wire = Internet::Data;
 using Wire::Blank;
 
-inline constexpr int32_t FirstChapter = 1101;
-
 engine::Shared<Wire::Weapon> NewWeapon(int64_t id);
 engine::Shared<Wire::Armor> NewArmor(int64_t id, Wire::EQUIP_TYPE part);
 engine::Shared<Wire::BioChip> NewBioChip(int64_t id);

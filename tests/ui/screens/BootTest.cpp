@@ -101,19 +101,6 @@ TEST_F(BootTest, AnAbsentServerIsAWindowThatTriesAgain) {
   EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("Start-up failed: ")).Times(3));
 }
 
-TEST_F(BootTest, EachRefusedStepOfTheLoginCanBeTriedAgain) {
-  StandInGame server;
-  server.Refuse<Messages::GetPlayerInfo>(2001);
-  server.Refuse<Messages::LoadData>(2001);
-  Launch(At(server.Port()));
-  PressStart();
-  EXPECT_THAT(TryAgain([&] { server.Answer<Messages::GetPlayerInfo>(SamplePlayer::NewPlayer()); }), HasSubstr("角色"));
-  EXPECT_THAT(TryAgain([&] { server.Answer<Messages::LoadData>(Messages::AnswerTo<Messages::LoadData>()); }),
-              HasSubstr("角色"));
-  EXPECT_TRUE(AwaitHub()->IsListening());
-  EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("登录错误")).Times(1));
-}
-
 TEST_F(BootTest, AScriptThatFailsOnTheWayIsAWindowThatTriesAgain) {
   const auto lay = [](const std::string& code) { AddLuaScripts({{"Boot.lua", code}}); };
   const std::string sound = Ashgrove::Scripts::Lua::LuaManager::I()->Get("Boot.lua")->Content;
@@ -132,7 +119,10 @@ TEST_F(BootTest, AScriptThatFailsOnTheWayIsAWindowThatTriesAgain) {
 // A server that misbehaves at one step of the boot, and is well again when the player tries anew.
 class BadServerTest : public BootTest {
  protected:
-  void TearDown() override { Logged.TakeErrors(); }
+  void TearDown() override {
+    Logged.TakeErrors();
+    Application::Shutdown();  // while its server is still there to take the last usage points
+  }
 
   void Boot(const std::string& platform = "Linux") {
     Application::Settings().Platform = platform;
@@ -170,6 +160,18 @@ class BadServerTest : public BootTest {
       HttpAnswer::Data("[1]"), HttpAnswer::Refusal(2001), std::nullopt};
   StandInGame Server;
 };
+
+TEST_F(BadServerTest, EachRefusedStepOfTheLoginCanBeTriedAgain) {
+  Server.Refuse<Messages::GetPlayerInfo>(2001);
+  Server.Refuse<Messages::LoadData>(2001);
+  Launch(At(Server.Port()));
+  PressStart();
+  EXPECT_THAT(TryAgain([&] { Server.Answer<Messages::GetPlayerInfo>(SamplePlayer::NewPlayer()); }), HasSubstr("角色"));
+  EXPECT_THAT(TryAgain([&] { Server.Answer<Messages::LoadData>(Messages::AnswerTo<Messages::LoadData>()); }),
+              HasSubstr("角色"));
+  EXPECT_TRUE(AwaitHub()->IsListening());
+  EXPECT_THAT(Logged.TakeErrors(), Contains(StartsWith("登录错误")).Times(1));
+}
 
 TEST_F(BadServerTest, AtTheVersionCheck) {
   Post("api/versioninfo", HttpAnswer{"{}"});
