@@ -65,7 +65,7 @@ void LeaveToBeResumed(PTBattleMgr& battle) {
   battle.BattleEnd();
   GameHelper::EndAllPauses();
   AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
-  HudHelper::PopWarnWindow("连接中断，本次战斗已保留，可稍后继续");
+  HudHelper::PopWarnWindow(Format("{0}，本次战斗已保留，可稍后继续", IsLineDown() ? "连接中断" : "无法进入关卡"));
 }
 
 void EndPreCaching() {
@@ -175,7 +175,7 @@ void PTBattleMgr::RequestLevel(int levelIdx) {
 
 void PTBattleMgr::EnterLevelFailed() {
   if (!requestedLevel_) return;
-  if (++levelFailures_ >= MostLevelRequests) return IsLineDown() ? LeaveToBeResumed(*this) : Abandon();
+  if (++levelFailures_ >= MostLevelRequests) return PlayerModel::IsNet() ? LeaveToBeResumed(*this) : Abandon();
   levelRetry_.Stop();
   levelRetry_ = StartRoutine(RequestLevelAgain());
 }

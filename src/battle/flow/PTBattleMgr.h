@@ -87,7 +87,7 @@ class PTBattleMgr : public Holder<> {
   void Init();
 
   // Asks the server for that room, or with 0 for the next. Whoever handles the request tells of a failure: it is then
-  // made again, and after the third the run is given up.
+  // made again, and after the third the run is left to be resumed.
   void RequestLevel(int levelIdx);
   void EnterLevelFailed();
   // Tells the player that the run cannot go on, and gives it up.

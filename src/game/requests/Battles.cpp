@@ -95,7 +95,7 @@ void GameData::OnEnterLevel(const NetworkEvent& e) {
   const auto tellBattle = [] {
     if (BattleMgr) BattleMgr->EnterLevelFailed();
   };
-  Failure failure = After(tellBattle, Logged());
+  Failure failure = Shown(e, After(tellBattle, Logged()));
   failure.IsFinal = true;
   Ask(e, With<&EnterLevel::LevelIdx>(e.intParam1), failure, [](auto level) {
     Record().ChapterState->CurrentLevelIdx = level->LevelIdx;  // which tells a lost report's fate

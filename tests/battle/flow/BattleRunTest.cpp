@@ -306,7 +306,7 @@ class OnlineBattleRun : public BattleRun {
   int Room = 0, Failures = 0, LevelRequests = 0;
 };
 
-TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
+TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastTheRunIsLeft) {
   Failures = 2;
   StartBattle();
   EXPECT_EQ(LevelRequests, 3);
@@ -314,10 +314,11 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastGivenUp) {
   Failures = 3;
   ClearRoom();
   PlacePlayer({0, 0, 21.2f});
-  ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }, 20));
-  EXPECT_FALSE(Scripts->Result->Succeed);
+  ASSERT_TRUE(PlayUntil([&] { return LevelRequests == 6; }, 20));
   Advance(5);
   EXPECT_EQ(LevelRequests, 6);
+  EXPECT_FALSE(Scripts->Result) << "a report would end the run";
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
 }
 
 TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
