@@ -20,6 +20,7 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/player/Chip.h"
 #include "data/player/PlayerData.h"
+#include "engine/base/types/Copier.h"
 #include "engine/base/types/Describe.h"
 #include "engine/machine/StateMachine.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -65,7 +66,10 @@ void LeaveToBeResumed(PTBattleMgr& battle) {
   battle.BattleEnd();
   GameHelper::EndAllPauses();
   AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
-  HudHelper::PopWarnWindow(Format("{0}，本次战斗已保留，可稍后继续", IsLineDown() ? "连接中断" : "无法进入关卡"));
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.CheckAccessReconnectBattle();
+  HudHelper::PopWarnWindow(Format("{0}{1}", IsLineDown() ? "连接中断" : "无法进入关卡",
+                                  chapters.HasAccessReconnectBattle ? "，本次战斗已保留，可稍后继续" : ""));
 }
 
 void EndPreCaching() {
@@ -261,7 +265,7 @@ Shared<Internet::Data::BattleEnd> PTBattleMgr::Report(bool succeeded) {
   report.Succeed = succeeded;
   report.NightmareBossStage = IsNightMareBossMaxReach() ? ::BossDungeonRecorder::LastPhase + 1 : NightmareBossStage();
   report.NightmareBossDamage = NightmareBossDamage();
-  report.ClientBattleStats = CurrentBattleStatus;
+  report.ClientBattleStats = DeepCopy(CurrentBattleStatus);  // it reads the same when it is sent again later
   if (const Shared<PlayerData> record = PlayerModel::LocalRecord()) {
     record->nightMareCurBattleDMG = report.NightmareBossDamage;
     record->nightMareCurBattlePhase = NightmareBossStage();

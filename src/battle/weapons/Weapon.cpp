@@ -86,7 +86,8 @@ Ref<SceneObject> Weapon::MakeMuzzleEffect(Ref<SceneObject> prefab) const {
 }
 
 void Weapon::SetSingelBulletDamageRate() {
-  if (const std::optional<PropNameType> prop = Shooter->AttackProp()) Property.WeaponAtk = GamePropSystem::ValueOf(*prop);
+  if (const std::optional<PropNameType> prop = Shooter->AttackProp())
+    Property.WeaponAtk = GamePropSystem::ValueOf(*prop);
   const GamePropSystem& formulas = GamePropSystem::Instance();
   if (Shooter->IsStream()) {
     Property.singleBulletDamageRate = formulas.CalRayDamageCorrect(Shooter->HitInterval()->Value(), 1);

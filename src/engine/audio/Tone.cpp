@@ -51,7 +51,7 @@ class Oscillator {
 
 std::vector<float> Tone::Play(Waveform wave, float decay, int rate) const {
   const float perSecond = static_cast<float>(rate), end = Duration + ReleaseSeconds;
-  std::vector<float> samples(Frequency > 0 ? RoundHalfUp(end * perSecond) : 0);
+  std::vector<float> samples(Frequency > 0 && Duration > 0 ? RoundHalfUp(end * perSecond) : 0);
   Oscillator oscillator(wave);
   for (size_t i = 0; i < samples.size(); ++i) {
     const float time = static_cast<float>(i) / perSecond, progress = std::min(time / Duration, 1.0f);

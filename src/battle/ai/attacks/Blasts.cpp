@@ -114,7 +114,7 @@ Vector3 TransferAttack::Scatter(Vector3 aim) {
 // A large monster would come up half inside the wall beside a player who stands there.
 Vector3 TransferAttack::ClearOfWalls(Vector3 landing) const {
   const float radius = SizeRadius().value_or(0), side = Room().roomWidth / 2 - radius;
-  return {std::clamp(landing.x, -side, side), landing.y, std::clamp(landing.z, radius, Room().roomLength - radius)};
+  return {Clamp(landing.x, -side, side), landing.y, Clamp(landing.z, radius, Room().roomLength - radius)};
 }
 
 DESCRIBE(CreatBulletWithPos) {

@@ -26,7 +26,10 @@ void ItemObject::ShowAside(Vector3 offset, float seconds) {
 void ItemObject::OnFrame() {
   Transform& transform = GetTransform();
   Delay -= Time::Delta();
-  if (IsRotate) transform.Rotate(Vector3::Up, SpinSpeed * Time::Delta());
+  if (IsRotate) {
+    for (const Ref<Transform>& look : transform.Children())
+      look->Rotate(Vector3::Up, SpinSpeed * Time::Delta(), Space::World);
+  }
   if (!Target || !bFollow || Delay > 0 || !IsDoneAnimation) return;
   const float share = Rhythm::ShareIn(Time::Delta(), FlightShare);
   transform.SetPosition(Lerp(transform.Position(), Target->GetTransform().Position(), share));

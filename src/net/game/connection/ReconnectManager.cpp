@@ -177,7 +177,10 @@ Task<> ReconnectManager::DoReconnect(int timeout) {
 Task<> ReconnectManager::Reconnect(float limit) {
   const Session session = CurrentSession();
   co_await RealSeconds(NextDelay());
-  if (session != CurrentSession()) co_return;
+  if (session != CurrentSession()) {
+    status_ = ReconnectStatus::Normal;
+    co_return;
+  }
   Tell(Notice::DoReconnect);
   Log::Warning("DoReconnect");
   status_ = ReconnectStatus::Reconnecting;

@@ -21,7 +21,8 @@ struct PlayerRecordEvent : GameEvent {
 };
 
 // Acts on the line's errors. A request's time-out leads to a reconnect, after which the latest request is sent again if
-// it had no answer; any other loss of the line is left to the screens. They hear of both through UIReconnectEvent.
+// it had no answer; any other loss of the line is left to the screens. They hear of both through UIReconnectEvent. A
+// battle's report is sent again after any reconnect.
 //
 // What the server pushes while there is no line is lost. So a new line counts as open once the player's record has come
 // over it, which is announced as a PlayerRecordEvent.

@@ -48,7 +48,6 @@ class SupplyResultDlg : public Wired<SupplyDrawDisplay> {
   void ShowCostOfAnother(Internet::Data::GACHA_PATTERN pattern, const engine::Ref<engine::Image>& voucher,
                          const engine::Ref<engine::Label>& price) const;
 
-
   DESCRIBED(SupplyResultDlg)
 };
 

@@ -34,8 +34,6 @@ class TaskItemBoard : public Wired<TaskBoard> {
   void UpdateData(engine::Shared<Internet::Data::Mission> task, engine::Ref<ItemDetailWindow> itemDetail);
   void OnClickGet();
 
- private:
-
   DESCRIBED(TaskItemBoard)
 };
 

@@ -82,7 +82,5 @@ class TaskTabMain : public Wired<TaskTab> {
   void RefreshUpArea();
   void RefreshTaskBoardList();
 
- private:
-
   DESCRIBED(TaskTabMain)
 };

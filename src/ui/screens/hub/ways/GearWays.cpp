@@ -17,8 +17,8 @@ using Widgets::SetActive;
 
 namespace {
 
-// The later steps of the guide are on other pages.
-constexpr int LastGuideStepHere = 8;
+// The guide leads here by its first step, and on to other pages after the last of these.
+constexpr int FirstGuideStepHere = 2, LastGuideStepHere = 8;
 
 void OpenEquipment(UIMainCtrl& hub) {
   if (hub.currentPage() == MainUIPage::Equip) return;
@@ -28,7 +28,7 @@ void OpenEquipment(UIMainCtrl& hub) {
   hub.BlackFade([&hub] {
     SetActive(hub.mainSceneObj, false);
     hub.CameraToEquipView();
-    if (const int step = hub._guideCtrl->CurrentIdx(); step <= LastGuideStepHere)
+    if (const int step = hub._guideCtrl->CurrentIdx(); step >= FirstGuideStepHere && step <= LastGuideStepHere)
       hub._guideCtrl->ShowGuideByIdx(step, false);
     if (const Ref<MainMenuActor> avatar = hub.Avatar()) avatar->EnableDragRotate(true);
     SetActive(hub.gachaViewObjs, false);
