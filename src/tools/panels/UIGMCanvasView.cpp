@@ -75,7 +75,7 @@ void UIGMMainView::OnClickGoChapter() {
 void UIGMCanvasView::OnStart() {
   Init();
   const auto timer = TimeHelper::TimerUtility().Tick(-1, 1, On<&UIGMCanvasView::ShowServerTime>(this));
-  clock_.OnRelease([timer] { timer->ShutDownTick(); });
+  wired_.OnRelease([timer] { timer->ShutDownTick(); });
 }
 
 void UIGMCanvasView::Init() {

@@ -62,13 +62,10 @@ class UIGMCanvasView : public Wired<> {
 
  protected:
   void OnStart() override;
-  void OnDestroy() override { clock_.Release(); }
 
  private:
   void ConfirmQuality();
   void ShowServerTime();
-
-  Holdings clock_;
 
   DESCRIBED(UIGMCanvasView)
 };
