@@ -179,7 +179,7 @@ Weapon::AtkSpeedIds Weapon::AddAtkSpeed(float factor) {
 
 void Weapon::RemoveAtkSpeed(AtkSpeedIds ids) {
   FloatCalculator* interval = Shooter->HitInterval();
-  bool removed = interval && interval->RemoveValue(ids.id1);
+  bool removed = !interval || interval->RemoveValue(ids.id1);
   if (!Shooter->IsStream() && !Property.fireIntervalCalculator().RemoveValue(ids.id2)) removed = false;
   if (!removed) Log::Error("移除攻速失败！");
 }
