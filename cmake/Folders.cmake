@@ -7,6 +7,7 @@ function(add_precompiled_header name header)
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
   target_include_directories(${name} PRIVATE src ${ARGN})
   target_precompile_headers(${name} PRIVATE <${header}>)
+  set_property(TARGET ${name} PROPERTY CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/scripts/compile-anew ${CMAKE_CXX_COMPILER_LAUNCHER})
 endfunction()
 
 add_precompiled_header(precompiled.game engine/Precompiled.h)
