@@ -1,4 +1,5 @@
-#include <lua.hpp>
+#include <lauxlib.h>
+#include <lualib.h>
 
 #include "Bench.h"
 #include "engine/base/types/Describe.h"

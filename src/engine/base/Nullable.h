@@ -1,5 +1,6 @@
 #pragma once
 // Values that may be absent and whose use, when they are, is an exception and not a crash.
+#include <concepts>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -44,7 +45,9 @@ class Optional : public std::optional<T> {
   T* operator->() { return &**this; }
   const T* operator->() const { return &**this; }
 
-  bool operator==(const Optional& other) const {
+  // Only for its own kind: comparing with a plain value is std::optional's.
+  template <std::same_as<Optional> Other>
+  bool operator==(const Other& other) const {
     return this->has_value() == other.has_value() && (!other.has_value() || **this == *other);
   }
 };

@@ -3,8 +3,9 @@
 //
 // Our own failures are C++ exceptions everywhere; Entry<> turns them into Lua errors where a script called us, and
 // HostCall turns Lua errors into LuaError where we called a script.
+#include <lauxlib.h>
+#include <lualib.h>
 #include <deque>
-#include <lua.hpp>
 #include <map>
 
 #include "engine/lua/LuaValues.h"
