@@ -2,9 +2,11 @@
 
 #include <stb_image.h>
 #include <stb_image_write.h>
+#include <turbojpeg.h>
 
 #include <cstring>
 
+#include "engine/base/Log.h"
 #include "engine/base/math/Scalar.h"
 #include "engine/base/text/Format.h"
 
@@ -14,6 +16,13 @@ namespace {
 Picture::Pixel ToPixel(Color color) {
   const auto byte = [](float channel) { return static_cast<uint8_t>(Truncate(Clamp01(channel) * 255 + 0.5f)); };
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+// Whether a file of that size can hold so many pixels.
+bool MayMeasure(std::string_view file, int width, int height) {
+  constexpr size_t MostPixelsPerByte = 8 * 1032;  // one bit each, packed as well as anything can be
+  return std::min(width, height) > 0 && std::max(width, height) <= Picture::LongestSide &&
+         static_cast<size_t>(width) * height <= file.size() * MostPixelsPerByte;
 }
 
 // Whether the picture's data unpack to no more than its size can use. The decoder would unpack any amount.
@@ -33,6 +42,34 @@ bool PngDataFit(std::string_view png, size_t width, size_t height) {
          0;
 }
 
+// Files for printing keep the inks inverted.
+Picture::Pixel FromInks(Picture::Pixel inks) {
+  const auto mix = [&](int ink) { return static_cast<uint8_t>((ink * inks.a + 127) / 255); };
+  return {mix(inks.r), mix(inks.g), mix(inks.b), 255};
+}
+
+// The decoder for PNG reads JPEG too, but writes beyond its tables where a file claims too many codes.
+Picture DecodeJpeg(std::string_view jpeg) {
+  const std::runtime_error broken("the picture cannot be decoded");
+  const std::unique_ptr<void, int (*)(void*)> decoder(tjInitDecompress(), &tjDestroy);
+  const auto* data = reinterpret_cast<const uint8_t*>(jpeg.data());
+  int width = 0, height = 0, sampling = 0, colors = 0;
+  // This also fails for headers that can be decoded, and then gives the size all the same.
+  tjDecompressHeader3(decoder.get(), data, jpeg.size(), &width, &height, &sampling, &colors);
+  if (!MayMeasure(jpeg, width, height)) throw broken;
+
+  Picture picture(width, height);
+  Picture::Pixel* const pixels = picture.Data();
+  const bool hasInks = colors == TJCS_CMYK || colors == TJCS_YCCK;
+  if (tjDecompress2(decoder.get(), data, jpeg.size(), reinterpret_cast<uint8_t*>(pixels), width, 0, height,
+                    hasInks ? TJPF_CMYK : TJPF_RGBA, TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) != 0) {
+    if (tjGetErrorCode(decoder.get()) == TJERR_FATAL) throw broken;
+    Log::Warning("A JPEG is damaged, and shown as far as it goes: {0}", tjGetErrorStr2(decoder.get()));
+  }
+  if (hasInks) std::transform(pixels, pixels + width * height, pixels, &FromInks);
+  return picture;
+}
+
 }  // namespace
 
 Picture::Picture(int width, int height, Color fill) : width_(width), height_(height) {
@@ -43,21 +80,19 @@ Picture::Picture(int width, int height, Color fill) : width_(width), height_(hei
 
 Picture Picture::Decode(std::string_view bytes) {
   const std::runtime_error broken("the picture cannot be decoded");
+  if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes);
   // The decoder knows further formats, which content has no need of and which hardly any bytes fail to be.
-  if (!bytes.starts_with("\x89PNG") && !bytes.starts_with("\xFF\xD8")) throw broken;
+  if (!bytes.starts_with("\x89PNG")) throw broken;
   const auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
   const int size = Truncate(static_cast<double>(bytes.size()));
   int width, height, channels;
   if (!stbi_info_from_memory(data, size, &width, &height, &channels)) throw broken;
-  constexpr size_t MostPixelsPerByte = 8 * 1032;  // one bit each, packed as well as anything can be
-  if (std::max(width, height) > LongestSide) throw broken;
-  if (static_cast<size_t>(width) * height > bytes.size() * MostPixelsPerByte) throw broken;
-  if (bytes.starts_with("\x89PNG") && !PngDataFit(bytes, width, height)) throw broken;
+  if (!MayMeasure(bytes, width, height) || !PngDataFit(bytes, width, height)) throw broken;
 
   Picture picture(width, height);
   const std::unique_ptr<stbi_uc, void (*)(void*)> decoded(
       stbi_load_from_memory(data, size, &width, &height, &channels, 4), &stbi_image_free);
-  if (!decoded || width != picture.width_ || height != picture.height_ || picture.IsEmpty()) throw broken;
+  if (!decoded || width != picture.width_ || height != picture.height_) throw broken;
   std::memcpy(static_cast<void*>(picture.Data()), decoded.get(), picture.pixels_.size() * sizeof(Pixel));
   return picture.UpsideDown();
 }
