@@ -292,6 +292,10 @@ TEST_F(BundlesTest, TheCopierNeverSpoilsAFile) {
   EXPECT_EQ(Files::Read(user / "a") + Files::Read(user / "sub/b"), "oldnew");
   EXPECT_THROW(Await(forceful->DoCopy()), FileError);
   EXPECT_EQ(Files::Read(user / "a") + Files::Read(user / "gone"), "newold");
+  for (const fs::path& name : {user / "a", fs::path("sub/../../a")}) {
+    forceful->fileNames = {name};
+    EXPECT_THAT([&] { Await(forceful->DoCopy()); }, ThrowsMessage<FileError>(HasSubstr("leads out"))) << name;
+  }
   Step();
   EXPECT_EQ(finished, 1);
   EXPECT_TRUE(!gentle && forceful);

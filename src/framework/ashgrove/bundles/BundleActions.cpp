@@ -31,6 +31,8 @@ Task<> FileCopier::DoCopy() {
   Owner().KeepAcrossScenes();
   const std::vector<std::string> names = fileNames;
   for (const std::string& name : names) {
+    if (!Files::StaysInside(name))
+      throw FileError(Format("the file name \"{0}\" leads out of the user's folder", name));
     const std::filesystem::path source = Application::Settings().StreamingAssetsPath / name;
     const std::filesystem::path destination = Application::Settings().PersistentDataPath / name;
     if (!overWrite && exists(destination)) continue;
