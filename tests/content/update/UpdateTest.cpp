@@ -70,12 +70,14 @@ TEST_F(BundleUpdate, OnlyWhatIsMissingOrChangedIsFetched) {
   EXPECT_THAT(Outdated(), IsEmpty());
 }
 
-TEST_F(BundleUpdate, ATruncatedBundleIsFetchedAgain) {
+TEST_F(BundleUpdate, ADamagedBundleIsFetchedAgain) {
   Service.Publish("a", "whole");
   ASSERT_TRUE(Update());
-  Files::Write(Folder / "a", "who");
-  EXPECT_TRUE(Update());
-  EXPECT_THAT(Installed(), ElementsAre("a=whole"));
+  for (const char* damaged : {"who", "whale"}) {
+    Files::Write(Folder / "a", damaged);
+    EXPECT_TRUE(Update());
+    EXPECT_THAT(Installed(), ElementsAre("a=whole"));
+  }
 }
 
 TEST_F(BundleUpdate, ABundlesNameMayBecomeAFolderAndBack) {

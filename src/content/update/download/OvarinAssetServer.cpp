@@ -54,9 +54,14 @@ void CheckName(const std::string& name) {
   }
 }
 
-// A list may leave the sizes out.
-bool HasSize(const OvarinBundleInfo& bundle, const fs::path& file) {
-  return bundle.Size() == 0 || std::cmp_equal(fs::file_size(file), bundle.Size());
+// One that cannot be read is not. A list may leave the sizes out.
+bool IsIntact(const OvarinBundleInfo& bundle, const fs::path& file) {
+  try {
+    return fs::is_regular_file(file) && (bundle.Size() == 0 || std::cmp_equal(fs::file_size(file), bundle.Size())) &&
+           HashUtilities::GetMD5(file) == bundle.FileHash();
+  } catch (const FileError&) {
+    return false;
+  }
 }
 
 Bundles Outdated(const OvarinBundleDescription& server, const OvarinBundleDescription& local, const fs::path& folder) {
@@ -65,7 +70,7 @@ Bundles Outdated(const OvarinBundleDescription& server, const OvarinBundleDescri
   const auto isCurrent = [&](const OvarinBundleInfo& bundle) {
     const Bundle own = installed.ValueOr(bundle.Name());
     const fs::path file = folder / bundle.Name();
-    return own && own->AssetHash() == bundle.AssetHash() && fs::is_regular_file(file) && HasSize(*own, file);
+    return own && own->AssetHash() == bundle.AssetHash() && IsIntact(*own, file);
   };
   Bundles outdated;
   std::ranges::copy_if(server, back_inserter(outdated), [&](const Bundle& bundle) { return !isCurrent(*bundle); });
@@ -86,10 +91,6 @@ struct Arrival {
   const fs::path File;
   bool Stays = false;
 };
-
-bool IsIntact(const OvarinBundleInfo& bundle, const fs::path& file) {
-  return HasSize(bundle, file) && HashUtilities::GetMD5(file) == bundle.FileHash();
-}
 
 void Record(const Bundle& bundle) {
   const std::lock_guard lock(recordMutex);
@@ -131,7 +132,7 @@ Task<bool> Fetch(std::string version, Bundle bundle, Http::ProgressHandler onPro
   const fs::path folder = BundleFolder(), place = folder / bundle->Name(), file = Beside(place);
   const Task<bool> looking = InBackground([=] {
     MakeWayFor(bundle->Name(), folder);
-    return fs::is_regular_file(file) && IsIntact(*bundle, file);
+    return IsIntact(*bundle, file);
   });
   const bool isThere = co_await looking;
   if (isThere) co_return true;
@@ -247,7 +248,9 @@ Task<Bundles> DiffBundles(std::string version) {
   const OvarinBundleDescription server = co_await listing;
   const Task<OvarinBundleDescription> reading = GetLocalBundleInfo();
   const OvarinBundleDescription local = co_await reading;
-  co_return Outdated(server, local, OvarinSettings::Current->BundleDirectoryPath());
+  const Task<Bundles> comparing =
+      InBackground([server, local, folder = BundleFolder()] { return Outdated(server, local, folder); });
+  co_return co_await comparing;
 }
 
 Task<bool> FetchBundle(std::string version, Bundle bundle, Http::ProgressHandler onProgress, ErrorHandler onError) {

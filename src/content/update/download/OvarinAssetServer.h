@@ -52,7 +52,7 @@ engine::Task<OvarinBundleDescription> GetLocalBundleInfo();
 // Fails for a list with a name that is no file inside the bundle folder.
 engine::Task<OvarinBundleDescription> GetServerBundleInfo(std::string version);
 engine::Task<std::string> GetDownloadUrl(BundleUriRequest info);
-// Those of the server's bundles that the device lacks, has with another asset hash, or has in part, in the server's
+// Those of the server's bundles that the device lacks, has with another asset hash, or has damaged, in the server's
 // order.
 engine::Task<Bundles> DiffBundles(std::string version);
 
