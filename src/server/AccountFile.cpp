@@ -26,7 +26,7 @@ AccountFile::AccountFile(const std::filesystem::path& folder, const std::string&
     throw FileError(Format("cannot keep the account \"{0}\" in {1}: {2}", name, folder.string(), reason));
   }
   if (flock(lock_, LOCK_EX | LOCK_NB) == 0) {
-    RemoveUnfinished();
+    Files::RemoveUnfinished(path_);
     return;
   }
   close(lock_);
@@ -34,16 +34,6 @@ AccountFile::AccountFile(const std::filesystem::path& folder, const std::string&
 }
 
 AccountFile::~AccountFile() { close(lock_); }
-
-// What a game that was killed while it wrote has left beside the file.
-void AccountFile::RemoveUnfinished() const {
-  constexpr size_t EndingSize = std::string_view(".XXXXXX").size();
-  std::error_code ignored;
-  for (const auto& entry : std::filesystem::directory_iterator(path_.parent_path(), ignored)) {
-    const std::filesystem::path& file = entry.path();
-    if (file.stem() == path_.filename() && file.extension().string().size() == EndingSize) remove(file, ignored);
-  }
-}
 
 std::optional<std::string> AccountFile::Read() const {
   return std::filesystem::exists(path_) ? std::optional(Files::Read(path_)) : std::nullopt;

@@ -8,7 +8,7 @@ namespace Server {
 // One account's file, which no second game can open while this lives. Failures are FileErrors.
 class AccountFile {
  public:
-  // The name must be a plain file name.
+  // The name must be a plain file name without "|".
   AccountFile(const std::filesystem::path& folder, const std::string& name);
   ~AccountFile();
   AccountFile(const AccountFile&) = delete;
@@ -19,8 +19,6 @@ class AccountFile {
   void Write(std::string_view text) const;
 
  private:
-  void RemoveUnfinished() const;
-
   std::filesystem::path path_;
   int lock_ = -1;
 };

@@ -172,12 +172,20 @@ TEST_F(DeskTest, OnAFullDiskTheAccountOpensAndEachChangeIsRefusedForThat) {
   EXPECT_EQ(Record().PlayerSlots->WeaponSlotStat->SlotLevel, 2);
 }
 
-TEST_F(DeskTest, AStartRemovesWhatAKilledSaveHasLeft) {
+TEST_F(DeskTest, StartsRemoveWhatAKilledSaveHasLeftAndNoCopyOfThePlayers) {
   const std::filesystem::path folder = Here().Folder;
-  for (const char* name : {"local.json.a1B2c3", "other.json.a1B2c3"}) engine::Files::Write(folder / name, "{");
-  Open();
-  EXPECT_FALSE(exists(folder / "local.json.a1B2c3"));
-  EXPECT_TRUE(exists(folder / "local.json") && exists(folder / "other.json.a1B2c3"));
+  const std::filesystem::path left = folder / "local.json.unfinished-a1B2c3";
+  const char* const copies[] = {"local.json.backup", "local.json.bak",    "local.json.old",    "local.json.a1B2c3",
+                                "local.json.1",      "local.json~",       "local.json.zip",    "local.json.260304",
+                                "local (copy).json", "local.backup.json", "other.json.backup", ".local.json.swp"};
+  for (const char* copy : copies) engine::Files::Write(folder / copy, copy);
+  for (int start = 0; start < 10; ++start) {
+    engine::Files::Write(left, "{");
+    Open();
+    EXPECT_FALSE(exists(left));
+  }
+  for (const char* copy : copies) EXPECT_TRUE(exists(folder / copy)) << copy;
+  EXPECT_TRUE(exists(folder / "local.json"));
 }
 
 TEST_F(DeskTest, ARunOutlastsTheProgramAndARepeatedReportCountsOnce) {

@@ -114,6 +114,7 @@ bool Save() {
 }
 
 void Open(const std::filesystem::path& file) {
+  Files::RemoveUnfinished(file);
   PreferencesFile values = ReadOrSetAside(file);
   const std::lock_guard lock(store.Mutex);
   store.File = file;

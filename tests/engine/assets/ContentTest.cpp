@@ -240,4 +240,11 @@ TEST_F(StoredPreferences, ABrokenFileIsKeptAside) {
   EXPECT_THAT(Files::Read(App.UserFolder() / "preferences.json.broken"), HasSubstr("Integers"));
 }
 
+TEST_F(StoredPreferences, NoCopyOfAKilledRunOutlastsTheNextStart) {
+  const std::filesystem::path left = App.UserFolder() / "preferences.json.unfinished-a1B2c3";
+  Files::Write(left, R"({"Texts":{"_token":"secret"}})");
+  App.Restart();
+  EXPECT_FALSE(exists(left));
+}
+
 }  // namespace

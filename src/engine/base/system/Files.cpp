@@ -1,6 +1,7 @@
 #include "engine/base/system/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -18,10 +19,21 @@ struct Descriptor {
   }
 };
 
-FileError Failure(const char* action, const std::filesystem::path& path) {
-  const std::string reason = std::generic_category().message(errno);
-  return FileError(Format("cannot {0} {1}: {2}", action, path, reason));
+FileError Failure(const char* action, const std::filesystem::path& path, int reason = errno) {
+  return FileError(Format("cannot {0} {1}: {2}", action, path, std::generic_category().message(reason)));
 }
+
+// The file that a symbolic link names, which need not be there yet.
+std::filesystem::path FollowLinks(std::filesystem::path path) {
+  constexpr int MostLinks = 40;  // as many as the system follows
+  std::error_code ignored;
+  for (int i = 0; i < MostLinks && is_symlink(path, ignored); ++i)
+    path = path.parent_path() / read_symlink(path, ignored);
+  return path;
+}
+
+// Before the random letters in the name of a file that Write has not finished.
+constexpr std::string_view UnfinishedMark = ".unfinished-";
 
 bool WriteAll(int file, std::string_view bytes) {
   while (!bytes.empty()) {
@@ -53,18 +65,36 @@ std::string Read(const std::filesystem::path& path) {
 }
 
 void Write(const std::filesystem::path& path, std::string_view bytes, Readers readers) {
-  std::error_code ignored;  // a folder that cannot be made shows when the file is opened
-  std::filesystem::create_directories(path.parent_path(), ignored);
+  if (path.has_parent_path()) MakeFolder(path.parent_path());
 
-  std::string temporary = path.string() + ".XXXXXX";
+  const std::filesystem::path place = FollowLinks(path);
+  std::string temporary = Format("{0}{1}XXXXXX", place.string(), UnfinishedMark);
   const Descriptor file{mkostemp(temporary.data(), O_CLOEXEC)};
   if (file.Number < 0) throw Failure("write", path);
+  flock(file.Number, LOCK_EX);  // so that another game's RemoveUnfinished leaves it alone
   if (fchmod(file.Number, readers == Readers::OwnerOnly ? 0600 : 0644) != 0 || !WriteAll(file.Number, bytes) ||
-      fsync(file.Number) != 0 || rename(temporary.c_str(), path.c_str()) != 0) {
+      fsync(file.Number) != 0 || rename(temporary.c_str(), place.c_str()) != 0) {
     const FileError error = Failure("write", path);
     unlink(temporary.c_str());
     throw error;
   }
+}
+
+void RemoveUnfinished(const std::filesystem::path& path) {
+  const std::filesystem::path place = FollowLinks(path);
+  std::error_code ignored;
+  for (const auto& entry : std::filesystem::directory_iterator(place.parent_path(), ignored)) {
+    const std::filesystem::path& left = entry.path();
+    if (left.stem() != place.filename() || !left.extension().string().starts_with(UnfinishedMark)) continue;
+    const Descriptor file{open(left.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (file.Number >= 0 && flock(file.Number, LOCK_EX | LOCK_NB) == 0) remove(left, ignored);
+  }
+}
+
+void MakeFolder(const std::filesystem::path& path) {
+  std::error_code failure;
+  std::filesystem::create_directories(path, failure);
+  if (failure) throw Failure("make the folder", path, failure.value());
 }
 
 void Flush(const std::filesystem::path& path) {
