@@ -15,10 +15,10 @@ namespace Server {
 
 AccountFile::AccountFile(const std::filesystem::path& folder, const std::string& name)
     : path_(folder / (name + ".json")) {
-  if (name.empty() || name.find_first_of(std::string_view("/\\\0", 3)) != name.npos)
+  constexpr std::string_view Separators("/\\|\0", 4);  // of paths, and of the parts of a login
+  if (name.empty() || name.find_first_of(Separators) != name.npos)
     throw FileError(Format("\"{0}\" cannot be the name of an account", name));
-  std::error_code shownByOpen;
-  std::filesystem::create_directories(folder, shownByOpen);
+  Files::MakeFolder(folder);
   // The file itself is replaced by every write, so another one carries the lock.
   lock_ = open((folder / (name + ".lock")).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (lock_ < 0) {

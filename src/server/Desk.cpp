@@ -39,12 +39,14 @@ Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
   const Turn turn{account, *tables_, random_, settings_.Clock()};
   const std::optional<std::string> stored = file_.Read();
   try {
-    stored ? Json::Fill(*stored, account) : BeginAccount(turn);
+    // The next change would lose what a newer version of the game has added.
+    stored ? Json::Fill(*stored, account, Json::Unknown::Refused) : BeginAccount(turn);
     Derive(turn);
     Server::SettleTime(turn);
   } catch (const std::exception& error) {
     if (!stored) throw;
-    throw engine::FileError(engine::Format("{0} holds no account: {1}", file_.Path().string(), error.what()));
+    throw engine::FileError(engine::Format("{0} holds no account that this version of the game knows: {1}",
+                                           file_.Path().string(), error.what()));
   }
   account_ = stored.value_or("");
   Save(stored ? By::Clock : By::Player, Json::Write(account));

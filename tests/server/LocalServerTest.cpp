@@ -348,11 +348,13 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
     EXPECT_THAT([&] { Desk(Here(account), Tables); }, testing::ThrowsMessage<engine::FileError>(HasSubstr(reason)));
   };
   failsWith("local", "in use");
-  failsWith("../local", "cannot be the name");
+  for (const char* name : {"../local", "a|b"}) failsWith(name, "cannot be the name");
   failsWith(std::string(300, 'a'), "File name too long");
-  for (const char* text : {R"({"Record":{"Id")", "{}"}) {
+  std::string newer = engine::Files::Read(Here().Folder / "local.json");
+  newer.insert(newer.find(R"("Nickname")"), R"("Portrait":7,)");
+  for (const std::string& text : {std::string(R"({"Record":{"Id")"), std::string("{}"), newer}) {
     engine::Files::Write(Here().Folder / "torn.json", text);
-    failsWith("torn", "holds no account");
+    failsWith("torn", text == newer ? "Portrait" : "holds no account");
     EXPECT_EQ(engine::Files::Read(Here().Folder / "torn.json"), text);
   }
 }

@@ -3,7 +3,8 @@
 
 namespace Server {
 
-// All that the server keeps of one player. The client is told only the record.
+// All that the server keeps of one player. The client is told only the record. A file with a field that is not here
+// counts as a newer version's and is refused, so no field is ever taken out.
 struct Account {
   Internet::Data::PlayerInfo Record;
   engine::Dictionary<std::string, std::string> Flags;  // what the client asked to have kept

@@ -5,10 +5,11 @@
 // but by name as map keys; bytes as Base64; floats with the fewest digits that read back, ".0" where they would look
 // whole, and "NaN", "Infinity" and "-Infinity" as texts.
 //
-// Reading: members match a field exactly or else ignoring case; unknown ones are skipped and missing ones leave the
-// field as it is; lists and maps are made anew. A number that does not fit, or null for something that cannot be
-// absent, is an error (a plain text, list or map becomes empty). Numbers and texts stand for each other. A Value takes
-// whatever comes: bool, int64 (uint64 beyond its range), double, text, Args or JsonObject.
+// Reading: members match a field exactly or else ignoring case; unknown ones are skipped, unless they are to be
+// refused, and missing ones leave the field as it is; lists and maps are made anew. A number that does not fit, or null
+// for something that cannot be absent, is an error (a plain text, list or map becomes empty). Numbers and texts stand
+// for each other. A Value takes whatever comes: bool, int64 (uint64 beyond its range), double, text, Args or
+// JsonObject.
 #include <stdexcept>
 #include <string>
 
@@ -27,10 +28,12 @@ namespace Json {
 
 inline constexpr int MaxDepth = 64;
 
+enum class Unknown { Skipped, Refused };
+
 // Appends to `text`.
 void Write(const TypeInfo& type, const void* value, std::string& text);
 // Throws JsonError, which names the place; `value` may be partly filled then.
-void Read(std::string_view text, const TypeInfo& type, void* value);
+void Read(std::string_view text, const TypeInfo& type, void* value, Unknown members = Unknown::Skipped);
 
 template <class T>
 std::string Write(const T& value) {
@@ -41,9 +44,9 @@ std::string Write(const T& value) {
 }
 
 template <class T>
-void Fill(std::string_view text, T& value) {
+void Fill(std::string_view text, T& value, Unknown members = Unknown::Skipped) {
   const Instance instance = TypeOf<T>().Resolve(&value);
-  Read(text, *instance.Type, instance.Address);
+  Read(text, *instance.Type, instance.Address, members);
 }
 
 template <class T>

@@ -11,7 +11,8 @@ namespace {
 // Reads straight into the described value; no tree is built.
 class JsonReader {
  public:
-  explicit JsonReader(std::string_view text) : begin_(text.data()), at_(begin_), end_(begin_ + text.size()) {}
+  JsonReader(std::string_view text, Json::Unknown members)
+      : begin_(text.data()), at_(begin_), end_(begin_ + text.size()), unknown_(members) {}
 
   void ReadAll(const TypeInfo& type, void* value) {
     Take("\xEF\xBB\xBF");
@@ -219,7 +220,9 @@ class JsonReader {
     if (const FieldInfo* field = type.FindField(key)) return field;
     const auto alike =
         std::ranges::find_if(type.Fields, [&](const auto& field) { return Text::EqualsIgnoringCase(field.Name, key); });
-    return alike == type.Fields.end() ? nullptr : &*alike;
+    if (alike != type.Fields.end()) return &*alike;
+    if (unknown_ == Json::Unknown::Refused) Fail(Format("a {0} has no \"{1}\"", type.Name, key));
+    return nullptr;
   }
 
   void ReadRecord(const TypeInfo& type, void* record) {
@@ -309,6 +312,7 @@ class JsonReader {
   const char* const begin_;
   const char* at_;
   const char* const end_;
+  const Json::Unknown unknown_;
   int depth_ = 0;
   const FieldInfo* field_ = nullptr;  // the one read last, for error texts
   std::string unescaped_;
@@ -316,6 +320,8 @@ class JsonReader {
 
 }  // namespace
 
-void Json::Read(std::string_view text, const TypeInfo& type, void* value) { JsonReader(text).ReadAll(type, value); }
+void Json::Read(std::string_view text, const TypeInfo& type, void* value, Unknown members) {
+  JsonReader(text, members).ReadAll(type, value);
+}
 
 }  // namespace engine
