@@ -41,6 +41,7 @@ Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
   try {
     // The next change would lose what a newer version of the game has added.
     stored ? Json::Fill(*stored, account, Json::Unknown::Refused) : BeginAccount(turn);
+    BoundNumbers(account);
     Derive(turn);
     Server::SettleTime(turn);
   } catch (const std::exception& error) {

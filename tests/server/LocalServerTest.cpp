@@ -359,6 +359,32 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
   }
 }
 
+TEST_F(DeskTest, AnEditedSaveMayHoldAnyNumber) {
+  constexpr int Least = std::numeric_limits<int>::min(), Most = std::numeric_limits<int>::max();
+  ReachLevel(3);
+  Account account = Clerk->Current();
+  const PlayerBag& bag = *account.Record.PlayerBag;
+  bag.Items->Set(Stamina, Least);
+  for (const auto& [id, weapon] : *bag.Weapons) weapon->Skills->begin()->second->SkillLevel = Least;
+  std::vector<std::string> armors;
+  for (const auto& [id, armor] : *bag.Armors) {
+    armor->IsEquiped = false;
+    armor->RemoldItems->Set(Parts, Most);
+    armors.push_back(engine::ToString(id));
+  }
+  for (const auto& [id, mission] : *account.Record.MissionState->Missions) mission->Targets->front()->Value = Most;
+  account.LastBagId = std::numeric_limits<int64_t>::max();
+  engine::Files::Write(Here().Folder / "local.json", engine::Json::Write(account));
+
+  Now = Now + 61min;
+  Open();
+  EXPECT_GT(Held(Stamina), 0);
+  Ask<WeaponRankUp>(With(bag.Weapons, 100001, "GainId"));
+  Ask<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})");
+  Ask<DecomposeArmor>(engine::Format(R"({{"ArmorIds":[{0}]}})", engine::Text::Join(armors, ",")));
+  EXPECT_EQ(Held(Parts), Most);
+}
+
 using LocalServerTest = GameTest;
 
 TEST_F(LocalServerTest, ServesOnlyALineThatBringsItsTokenAndOnlyItsOwnFiles) {

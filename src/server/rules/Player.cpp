@@ -47,6 +47,33 @@ void BeginEquipment(const Turn& turn) {
   turn.Slots().WeaponSlotStat->SlotLevel = turn.Slots().MaxArmorSlotLevel = 1;
 }
 
+template <class T>
+void BoundNumber(void* value) {
+  constexpr T None = -1, Reserve = 1'000'000;
+  T& number = *static_cast<T*>(value);
+  number = std::clamp(number, None, std::numeric_limits<T>::max() - Reserve);
+}
+
+void BoundNumbers(const engine::TypeInfo& type, void* value) {
+  using engine::Kind;
+  if (type.Kind == Kind::Int32) {
+    BoundNumber<int32_t>(value);
+  } else if (type.Kind == Kind::Int64) {
+    BoundNumber<int64_t>(value);
+  } else if (type.Kind == Kind::Record) {
+    for (const engine::FieldInfo& field : type.Fields) BoundNumbers(*field.Type, field.At(value));
+  } else if (type.Kind == Kind::Shared) {
+    if (void* const held = type.Holder->Get(value)) BoundNumbers(*type.Element, held);
+  } else if (type.Kind == Kind::List && type.List->At) {
+    for (size_t i = 0; i < type.List->Size(value); ++i) BoundNumbers(*type.Element, type.List->At(value, i));
+  } else if (type.Kind == Kind::Map) {
+    const auto boundItem = [](void* itemType, const void*, void* item) {
+      BoundNumbers(*static_cast<const engine::TypeInfo*>(itemType), item);
+    };
+    type.Map->Visit(value, boundItem, const_cast<engine::TypeInfo*>(type.Element));
+  }
+}
+
 // A start with a wrong clock may have left dates that would keep the player waiting for years.
 void BringBackDates(const Turn& turn) {
   const auto notBeyond = [](DateTime latest, auto&... dates) { ((dates = std::min(dates, latest)), ...); };
@@ -119,6 +146,8 @@ void BeginAccount(const Turn& turn) {
   BeginChapters(turn);
   RenewMissions(turn, MISSION_TYPE::MAIN);
 }
+
+void BoundNumbers(Account& account) { BoundNumbers(Account::StaticType(), &account); }
 
 void SettleTime(const Turn& turn) {
   BringBackDates(turn);

@@ -31,6 +31,8 @@ RULED_REQUESTS(DECLARE_RULE)
 
 // Fills an empty account.
 void BeginAccount(const Turn& turn);
+// Somebody may have edited the file: brings its whole numbers to where the rules can count on from them.
+void BoundNumbers(Account& account);
 // Stamina, and the renewals of the day and the week, up to now.
 void SettleTime(const Turn& turn);
 // What follows from the rest of the record: the level, what it opens, and the resonances.

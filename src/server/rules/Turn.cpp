@@ -25,11 +25,14 @@ const Quillet::QuilletServerError& ShortageOf(int item) {
   }
 }
 
+void Add(const MapOf<int32_t, int32_t>& items, int item, int count) {
+  int& held = (*items)[item];
+  held = static_cast<int>(std::min<int64_t>(int64_t{held} + count, std::numeric_limits<int>::max()));
+}
+
 void Store(const Turn& turn, int item, int count) {
   const auto row = turn.Tables.ItemConfig->GetInfo(item);
-  if (!row || row->NotInBag) return;
-  int& held = (*turn.Bag().Items)[item];
-  held = static_cast<int>(std::min<int64_t>(int64_t{held} + count, std::numeric_limits<int>::max()));
+  if (row && !row->NotInBag) Add(turn.Bag().Items, item, count);
 }
 
 // A chip that has risen in quality has another code, but keeps its name.
@@ -67,7 +70,7 @@ void Turn::Pay(const UpgradePrice& price) const {
 void Turn::AddGoods(GOODS kind, int id, int count, ItemAddInfo& goods) const {
   if (count <= 0) return;
   if (kind == GOODS::ITEM) {
-    (*goods.Items)[id] += count;
+    Add(goods.Items, id, count);
     return;
   }
   for (int i = 0; i < count; ++i) {
@@ -140,7 +143,7 @@ size_t Turn::Pick(const std::vector<float>& weights) const {
 }
 
 void Merge(const ItemAddInfo& goods, ItemAddInfo& into) {
-  for (const auto& [item, count] : *goods.Items) (*into.Items)[item] += count;
+  for (const auto& [item, count] : *goods.Items) Add(into.Items, item, count);
   std::ranges::copy(*goods.Weapons, std::back_inserter(*into.Weapons));
   std::ranges::copy(*goods.Armors, std::back_inserter(*into.Armors));
   std::ranges::copy(*goods.BioChips, std::back_inserter(*into.BioChips));
