@@ -49,7 +49,7 @@ void BeginEquipment(const Turn& turn) {
 
 template <class T>
 void BoundNumber(void* value) {
-  constexpr T None = -1, Reserve = 1'000'000;
+  constexpr T None = -1, Reserve = 1'000'000;  // more than is counted until the next start
   T& number = *static_cast<T*>(value);
   number = std::clamp(number, None, std::numeric_limits<T>::max() - Reserve);
 }

@@ -71,7 +71,7 @@ void Write(const std::filesystem::path& path, std::string_view bytes, Readers re
   std::string temporary = Format("{0}{1}XXXXXX", place.string(), UnfinishedMark);
   const Descriptor file{mkostemp(temporary.data(), O_CLOEXEC)};
   if (file.Number < 0) throw Failure("write", path);
-  flock(file.Number, LOCK_EX);  // so that another game's RemoveUnfinished leaves it alone
+  flock(file.Number, LOCK_EX | LOCK_NB);  // so that another game's RemoveUnfinished leaves it alone
   if (fchmod(file.Number, readers == Readers::OwnerOnly ? 0600 : 0644) != 0 || !WriteAll(file.Number, bytes) ||
       fsync(file.Number) != 0 || rename(temporary.c_str(), place.c_str()) != 0) {
     const FileError error = Failure("write", path);
@@ -86,7 +86,7 @@ void RemoveUnfinished(const std::filesystem::path& path) {
   for (const auto& entry : std::filesystem::directory_iterator(place.parent_path(), ignored)) {
     const std::filesystem::path& left = entry.path();
     if (left.stem() != place.filename() || !left.extension().string().starts_with(UnfinishedMark)) continue;
-    const Descriptor file{open(left.c_str(), O_RDONLY | O_CLOEXEC)};
+    const Descriptor file{open(left.c_str(), O_RDWR | O_CLOEXEC)};
     if (file.Number >= 0 && flock(file.Number, LOCK_EX | LOCK_NB) == 0) remove(left, ignored);
   }
 }
