@@ -133,7 +133,7 @@ Figures MeasureWith(int bullets) {
 BENCH(Bullets) {
   const Figures few = MeasureWith(1000), many = MeasureWith(10000);
   bench::Report("a frame with 10,000 bullets and 200 monsters", many.Frame, "a step of bare Bullet", many.BareStep,
-                bench::AtMost(1.8));
+                bench::AtMost(1.5));
   bench::Report("that frame", many.Frame, "one with 1,000 bullets", few.Frame, bench::AtMost(12));
   bench::Report("its draw calls", many.DrawCalls, "allowed", 250, bench::AtMost(1), "calls");
 }

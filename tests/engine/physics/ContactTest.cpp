@@ -110,6 +110,27 @@ TEST_F(PhysicsContacts, ASphereMeetsTheShapeAndNotItsBounds) {
   }
 }
 
+TEST_F(PhysicsContacts, ACapsuleMeetsTheShapeAndNotItsBounds) {
+  Place<BoxCollider>("Box", {})->GetTransform().SetEulerAngles({0, 45, 0});
+  Place<CapsuleCollider>("Capsule", {10, 0, 0})->SetDirection(CapsuleAxis::X);
+  const auto shot = Trigger<CapsuleCollider>("Shot");
+  Listen(shot);
+  const Vector3 upright, lying{0, 0, 90};
+  const std::tuple<Vector3, Vector3, const char*> places[] = {{{1.2f, 0, 0}, upright, "Shot enter Box"},
+                                                              {{1.21f, 0, 0}, upright, "Shot exit Box"},
+                                                              {{0, 1.49f, 0}, upright, "Shot enter Box"},
+                                                              {{0, 1.51f, 0}, upright, "Shot exit Box"},
+                                                              {{1.7f, 0, 0}, lying, "Shot enter Box"},
+                                                              {{1.71f, 0, 0}, lying, "Shot exit Box"},
+                                                              {{11.49f, 0.3f, 0}, upright, "Shot enter Capsule"},
+                                                              {{11.51f, 0.3f, 0}, upright, "Shot exit Capsule"}};
+  for (const auto& [place, turn, line] : places) {
+    shot->GetTransform().SetPosition(place);
+    shot->GetTransform().SetEulerAngles(turn);
+    EXPECT_THAT(Next(), ElementsAre(line));
+  }
+}
+
 TEST_F(PhysicsContacts, ASpentBulletIsHeardByItsFirstTargetOnly) {
   for (const char* name : {"A", "B"}) Listen(Place<BoxCollider>(name, {}));
   const auto bullet = Trigger("Bullet");

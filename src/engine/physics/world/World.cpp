@@ -12,28 +12,39 @@ constexpr size_t LookAhead = 4;
 
 std::unique_ptr<World> current;
 
-// Nothing when `ball` is no sphere or `other` is a mesh.
-std::optional<bool> BallOverlaps(const Proxy& ball, const Proxy& other) {
-  const auto* sphere = std::get_if<ColliderShape::Round>(&ball.Shape.Form);
-  if (!sphere || sphere->Reach != Vector3::Zero) return std::nullopt;
+// Nothing when the first is no sphere or capsule, or the other is a mesh.
+std::optional<bool> RoundOverlaps(const Proxy& first, const Proxy& other) {
+  const auto* round = std::get_if<ColliderShape::Round>(&first.Shape.Form);
+  if (!round) return std::nullopt;
   // A box is all points within its extents, and a capsule all within its radius of those within its reach.
   Vector3 extents;
-  float radius = sphere->Radius;
+  float radius = round->Radius;
   if (const auto* box = std::get_if<ColliderShape::Box>(&other.Shape.Form)) {
     extents = box->Extents;
-  } else if (const auto* round = std::get_if<ColliderShape::Round>(&other.Shape.Form)) {
-    extents = round->Reach;
-    radius += round->Radius;
+  } else if (const auto* otherRound = std::get_if<ColliderShape::Round>(&other.Shape.Form)) {
+    extents = otherRound->Reach;
+    radius += otherRound->Radius;
   } else {
     return std::nullopt;
   }
-  const Vector3 center = FromBullet(other.getWorldTransform().invXform(ball.getWorldTransform().getOrigin()));
-  return Max(Abs(center) - extents, Vector3::Zero).SqrMagnitude() <= radius * radius;
+
+  const btTransform place = other.getWorldTransform().inverseTimes(first.getWorldTransform());
+  const Vector3 center = FromBullet(place.getOrigin()), reach = FromBullet(place.getBasis() * ToBullet(round->Reach));
+  // Along a capsule's axis the distance first falls and then grows, so halving finds the nearest point.
+  constexpr float Precision = 0.002f;  // of the half axis
+  for (float from = -1, to = 1;;) {
+    const float middle = (from + to) / 2;
+    const Vector3 point = center + reach * middle;
+    const Vector3 gap = point - Max(-extents, Min(point, extents));
+    if (gap.SqrMagnitude() <= radius * radius) return true;
+    if (reach == Vector3::Zero || to - from < Precision) return false;
+    (Dot(gap, reach) > 0 ? to : from) = middle;
+  }
 }
 
 std::optional<bool> PlainOverlap(const Proxy& a, const Proxy& b) {
-  const std::optional<bool> overlap = BallOverlaps(a, b);
-  return overlap ? overlap : BallOverlaps(b, a);
+  const std::optional<bool> overlap = RoundOverlaps(a, b);
+  return overlap ? overlap : RoundOverlaps(b, a);
 }
 
 // A swarm does not look at its members' layers, and a ray passes it over by its own.
