@@ -28,10 +28,12 @@ LuaTable NewEnvironment() {
 
 Args Run(std::string_view code, std::string_view chunkName, const LuaTable& environment) {
   const HostCall call;
-  LoadChunk(call.L, code, chunkName);
   if (environment) {
+    PushChunkMaker(call.L, code, chunkName);
     PushAnchored(call.L, environment.GetAnchor());
-    lua_setupvalue(call.L, -2, 1);
+    call.Run(1, 1);
+  } else {
+    LoadChunk(call.L, code, chunkName);
   }
   return call.RunForAll();
 }

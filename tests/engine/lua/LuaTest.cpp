@@ -282,6 +282,23 @@ TEST_F(Scripts, ChunksKeepTheirGlobalsAndModulesDoNot) {
   }
 }
 
+// They share one compiled code.
+TEST_F(Scripts, EnvironmentsOfOneChunkDoNotMeet) {
+  constexpr const char* Counter =
+      "\xEF\xBB\xBF count = 0\nfunction Next() count = count + 1 return count end\nreturn 5, ... -- end";
+  const LuaTable first = Lua::NewEnvironment(), second = Lua::NewEnvironment();
+  for (const LuaTable& each : {first, second}) EXPECT_EQ(Lua::Run(Counter, "own", each).size(), 1u);
+  EXPECT_EQ(first.FindFunction("Next").Call<int>(), 1);
+  EXPECT_EQ(first.FindFunction("Next").Call<int>(), 2);
+  EXPECT_EQ(second.FindFunction("Next").Call<int>(), 1);
+
+  const std::pair<std::string, std::string> mistakes[] = {{"a = 1\nend", "own:2: <eof> expected near 'end'"},
+                                                          {"a = 1\ndo", "own:2: 'end' expected near <eof>"},
+                                                          {"end, function()", "own:1: <eof> expected near 'end'"}};
+  for (const auto& [code, message] : mistakes)
+    EXPECT_THAT([&] { Lua::Run(code, "own", first); }, testing::ThrowsMessage<LuaError>(message));
+}
+
 // Finds descriptions that scripts could not use: a default that does not fit its parameter.
 TEST_F(Scripts, EveryDefaultFitsItsParameter) {
   for (const TypeInfo* type : Types::All()) {

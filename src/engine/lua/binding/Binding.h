@@ -81,6 +81,9 @@ class HostCall {
 
 void CallScript(const Anchor& function, std::span<const Slot> arguments, const Slot* result);
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName);
+// Pushes a function that gives the chunk for the environment that it is called with. All of them share one compiled
+// code, so a thousand components with the same script do not crowd the processor's cache.
+void PushChunkMaker(lua_State* L, std::string_view code, std::string_view chunkName);
 
 template <int (*Function)(lua_State*)>
 int Entry(lua_State* L) {

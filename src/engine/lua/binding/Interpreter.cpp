@@ -82,6 +82,11 @@ void OpenLibraries() {
   call.Run(1, 0);
 }
 
+std::string_view WithoutByteOrderMark(std::string_view code) {
+  constexpr std::string_view Mark = "\xEF\xBB\xBF";
+  return code.substr(code.starts_with(Mark) ? Mark.size() : 0);
+}
+
 lua_State* MainState() { return mainState ? mainState : Interpreter::Get().Main; }
 
 // An argument that the script sees live for the time of the call.
@@ -185,9 +190,26 @@ void CallScript(const Anchor& function, std::span<const Slot> arguments, const S
 }
 
 void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName) {
-  if (code.starts_with("\xEF\xBB\xBF")) code.remove_prefix(3);
+  code = WithoutByteOrderMark(code);
   if (luaL_loadbufferx(L, code.data(), code.size(), ('@' + std::string(chunkName)).c_str(), "t") != LUA_OK)
     HostCall::ThrowError(L);
+}
+
+void PushChunkMaker(lua_State* L, std::string_view code, std::string_view chunkName) {
+  const std::string key = Format("{0}\n{1}", chunkName, code);
+  PushRegistryTable(L, "chunkMakers", true);
+  PushText(L, key);
+  if (lua_rawget(L, -2) == LUA_TNIL) {
+    lua_pop(L, 1);
+    // By itself first, so that a mistake in it is reported as it stands there.
+    LoadChunk(L, code, chunkName);
+    lua_pop(L, 1);
+    LoadChunk(L, Format("local _ENV = ... return function(...) {0}\nend", WithoutByteOrderMark(code)), chunkName);
+    PushText(L, key);
+    lua_pushvalue(L, -2);
+    lua_rawset(L, -4);
+  }
+  lua_remove(L, -2);
 }
 
 std::string_view TextAt(lua_State* L, int index) {
