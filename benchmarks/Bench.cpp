@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/system/FreedMemory.h"
 
 namespace bench {
 namespace {
@@ -83,6 +84,7 @@ void Report(std::string_view what, double ours, std::string_view yardstickName, 
 }  // namespace bench
 
 int main(int count, char** words) {
+  engine::KeepFreedMemory();  // as the game does
   // A benchmark that logs an error has not measured what it says.
   engine::Log::SetConsole(false);
   engine::Log::AddReceiver([](const engine::LogEntry& entry) {

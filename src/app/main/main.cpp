@@ -1,10 +1,9 @@
-#include <malloc.h>
-
 #include <csignal>
 #include <cstdio>
 
 #include "app/Launcher.h"
 #include "engine/base/LogSwitch.h"
+#include "engine/base/system/FreedMemory.h"
 #include "engine/base/system/Random.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
@@ -28,13 +27,6 @@ ApplicationSettings SettingsFor(const Options& options) {
           .DataPath = Application::ProgramFolder() / "content",
           .StreamingAssetsPath = Application::ProgramFolder() / "streaming",
           .PersistentDataPath = UserDataFolder()};
-}
-
-// A software driver takes and frees megabytes in each frame. Fetching them from the system anew nearly halves the rate.
-void KeepFreedMemory() {
-  constexpr int Megabyte = 1 << 20;
-  mallopt(M_TRIM_THRESHOLD, 64 * Megabyte);
-  mallopt(M_MMAP_THRESHOLD, 32 * Megabyte);
 }
 
 Task<> OpenFirstScene(Options options) {
