@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <map>
 
 #include "engine/base/Log.h"
@@ -9,8 +10,6 @@
 
 namespace bench {
 namespace {
-
-using Steady = std::chrono::steady_clock;
 
 constexpr int LeastRounds = 7;
 constexpr double LeastSeconds = 1;
@@ -23,24 +22,27 @@ std::map<std::string, void (*)()>& Benchmarks() {
   return benchmarks;
 }
 
-double Since(Steady::time_point start) { return std::chrono::duration<double>(Steady::now() - start).count(); }
+double Now(Counts counts) {
+  if (counts == Counts::ProcessorTime) return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
-double Round(const Contender& contender, int runs) {
-  const Steady::time_point start = Steady::now();
+double Round(const Contender& contender, int runs, Counts counts) {
+  const double start = Now(counts);
   double tidying = 0;
   for (int i = 0; i < runs; ++i) {
     contender.Run();
     if (!contender.Tidy) continue;
-    const Steady::time_point pause = Steady::now();
+    const double pause = Now(counts);
     contender.Tidy();
-    tidying += Since(pause);
+    tidying += Now(counts) - pause;
   }
-  return (Since(start) - tidying) / runs;
+  return (Now(counts) - start - tidying) / runs;
 }
 
-int RunsPerRound(const Contender& contender) {
+int RunsPerRound(const Contender& contender, Counts counts) {
   int runs = 1;
-  while (Round(contender, runs) * runs < RoundSeconds) runs *= 2;
+  while (Round(contender, runs, counts) * runs < RoundSeconds) runs *= 2;
   return runs;
 }
 
@@ -57,14 +59,14 @@ std::string Figure(double value, std::string_view unit) {
 
 Registration::Registration(const char* name, void (*run)()) { Benchmarks().emplace(name, run); }
 
-std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick) {
-  const int ourRuns = RunsPerRound(ours);
-  const int theirRuns = RunsPerRound(yardstick);
+std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick, Counts counts) {
+  const int ourRuns = RunsPerRound(ours, counts);
+  const int theirRuns = RunsPerRound(yardstick, counts);
   std::pair<double, double> best(INFINITY, INFINITY);
-  const Steady::time_point start = Steady::now();
-  for (int round = 0; round < LeastRounds || Since(start) < LeastSeconds; ++round) {
-    best.first = std::min(best.first, Round(ours, ourRuns));
-    best.second = std::min(best.second, Round(yardstick, theirRuns));
+  const double start = Now(Counts::TimePassed);
+  for (int round = 0; round < LeastRounds || Now(Counts::TimePassed) - start < LeastSeconds; ++round) {
+    best.first = std::min(best.first, Round(ours, ourRuns, counts));
+    best.second = std::min(best.second, Round(yardstick, theirRuns, counts));
   }
   return best;
 }

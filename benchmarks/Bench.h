@@ -21,17 +21,22 @@ struct Contender {
   std::function<void()> Tidy = nullptr;  // after each Run, outside the measured time
 };
 
+// Processor time leaves out the waits for a disk or for another thread to begin, which other work on the machine draws
+// out by chance.
+enum class Counts { TimePassed, ProcessorTime };
+
 // Seconds for one Run of each. They take turns, and each one's best round counts, so that other work on the machine
 // falls on both or on neither.
-std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick);
+std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick,
+                                  Counts counts = Counts::TimePassed);
 
 // Prints one line. `unit` "s" is shown in the fitting fraction of a second.
 void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,
             std::string_view unit = "s");
 
 inline void Compare(std::string_view what, const Contender& ours, std::string_view yardstickName,
-                    const Contender& yardstick, Limit limit) {
-  const auto [ourTime, theirTime] = Measure(ours, yardstick);
+                    const Contender& yardstick, Limit limit, Counts counts = Counts::TimePassed) {
+  const auto [ourTime, theirTime] = Measure(ours, yardstick, counts);
   Report(what, ourTime, yardstickName, theirTime, limit);
 }
 

@@ -23,7 +23,7 @@ DataDictionaryBase::Snapshot DataDictionaryBase::Entries() const {
     entries.reserve(numberSlots_.size() + textSlots_.size());
     for (const auto& [key, slot] : numberSlots_) entries.push_back({key, RowAt(slot)});
     for (const auto& [key, slot] : textSlots_) entries.push_back({key, RowAt(slot)});
-    std::ranges::sort(entries, {}, &DataEntry::Key);
+    if (!std::ranges::is_sorted(entries, {}, &DataEntry::Key)) std::ranges::sort(entries, {}, &DataEntry::Key);
     snapshot_ = std::make_shared<std::vector<DataEntry>>(std::move(entries));
   }
   return snapshot_;

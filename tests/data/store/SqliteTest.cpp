@@ -266,7 +266,9 @@ TEST_F(SqliteTest, ReadsFailOnWhatDoesNotFit) {
       {"", "no such table"},
       {"CREATE TABLE Gauges AS SELECT 1 AS Small", "Key is null on row 0 of table Gauges."},
       {"CREATE TABLE Gauges AS SELECT 'a' AS Name, NULL AS Small", "onvert"},
-      {"CREATE TABLE Gauges AS SELECT 'a' AS Name FROM Rivets", "same key"}};
+      {"CREATE TABLE Gauges AS SELECT 'a' AS Name FROM Rivets", "same key"},
+      {"CREATE TABLE Gauges AS SELECT 2 AS Name UNION ALL SELECT 1 UNION ALL SELECT 2", "same key"},
+      {"CREATE TABLE Gauges AS SELECT 1 AS Name UNION ALL SELECT '1'", "same key"}};
   for (const auto& [statement, message] : cases) {
     Run("DROP TABLE IF EXISTS Gauges;" + statement);
     EXPECT_THAT([&] { Await(Db.ReadAllData()); }, ThrowsMessage<DatabaseIOException>(HasSubstr(message)));

@@ -11,7 +11,7 @@ engine::Shared<SqliteReader> SqliteCommand::ExecuteReader() const {
 
 SqliteReader::SqliteReader(SqliteCommand command) : command_(std::move(command)) {
   statement_.emplace(*command_.Connection, command_.CommandText);
-  statement_->Bind(command_.Parameters);
+  statement_->Bind(std::vector<std::string_view>(command_.Parameters.begin(), command_.Parameters.end()));
   const bool hasRow = statement_->Step();
   names_ = statement_->ColumnNames();
   if (!hasRow) statement_.reset();

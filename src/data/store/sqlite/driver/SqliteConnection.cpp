@@ -33,7 +33,8 @@ void SqliteConnection::Close() {
 
 int SqliteConnection::Execute(std::string_view text, const std::vector<std::string>& values) {
   const auto lock = Lock();
-  std::span<const std::string> unused = values;
+  const std::vector<std::string_view> texts(values.begin(), values.end());
+  std::span unused = texts;
   int changed = 0;
   do {
     SqliteStatement statement(*this, text);

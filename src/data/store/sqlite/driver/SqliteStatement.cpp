@@ -46,7 +46,7 @@ std::vector<std::string> SqliteStatement::ColumnNames() const {
   return names;
 }
 
-void SqliteStatement::Bind(std::span<const std::string> values) {
+void SqliteStatement::Bind(std::span<const std::string_view> values) {
   const size_t count = ParameterCount();
   if (values.size() < count) throw SqliteError("the statement has more parameters than values");
   sqlite3_reset(handle_);
@@ -61,7 +61,7 @@ bool SqliteStatement::Step() {
   return result == SQLITE_ROW;
 }
 
-void SqliteStatement::Run(std::span<const std::string> values) {
+void SqliteStatement::Run(std::span<const std::string_view> values) {
   Bind(values);
   while (Step()) continue;
 }

@@ -26,12 +26,12 @@ class SqliteStatement {
   size_t ParameterCount() const;
   std::vector<std::string> ColumnNames() const;
 
-  // Starts anew with the first of these values, which must last while it runs. Too few are an error.
-  void Bind(std::span<const std::string> values);
+  // Starts anew with the first of these values, whose texts must last while it runs. Too few are an error.
+  void Bind(std::span<const std::string_view> values);
   // False when there is no further row.
   bool Step();
   // Binds, and steps to the end.
-  void Run(std::span<const std::string> values);
+  void Run(std::span<const std::string_view> values);
   // Of the current row; a text holds until the next step.
   SqliteCell Cell(int column) const;
 

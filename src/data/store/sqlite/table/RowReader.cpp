@@ -36,6 +36,23 @@ void Store(const SqliteCell& cell, const DataModelProperty& property, DataModelB
     property.Set(row, TextOf(cell));
 }
 
+// Throws DuplicateKey for a cell that has come before. A table's rows mostly come by ascending number; then these are
+// all that is kept.
+class FirstCells {
+ public:
+  void Add(const SqliteCell& cell) {
+    const auto* number = std::get_if<int64_t>(&cell);
+    const bool isNext = number && (ascending_.empty() || *number > ascending_.back());
+    if (isNext && texts_.empty()) return ascending_.push_back(*number);
+    for (const int64_t earlier : std::exchange(ascending_, {})) texts_.Add(ToString(earlier), true);
+    texts_.Add(TextOf(cell), true);
+  }
+
+ private:
+  std::vector<int64_t> ascending_;
+  Dictionary<std::string, bool> texts_;
+};
+
 class Collector {
  public:
   Collector(const RowReader& reader, std::vector<std::string> columns) : reader_(reader), rows_{std::move(columns)} {
@@ -75,9 +92,9 @@ ReadRows RowReader::Read(SqliteStatement& select) const {
   // The first step finds out whether another connection has changed the columns.
   bool hasRow = select.Step();
   Collector rows(*this, select.ColumnNames());
-  Dictionary<std::string, bool> firstCells;
+  FirstCells firstCells;
   for (; hasRow; hasRow = select.Step()) {
-    firstCells.Add(TextOf(select.Cell(0)), true);
+    firstCells.Add(select.Cell(0));
     rows.Add([&](int column) { return select.Cell(column); });
   }
   return rows.Finish();

@@ -43,21 +43,30 @@ std::vector<ColumnValue> RowWriter::ColumnsOf(DataModelBase& row, ColumnValue& p
   return values;
 }
 
-void RowWriter::NoteColumns(Verb verb, DataModelBase& row) {
-  steps_.push_back({verb, values_.size()});
-  for (const DataModelProperty& column : columns_) values_.push_back(ValueText(column, row));
+void RowWriter::Note(const DataModelProperty& column, DataModelBase& row) {
+  const std::string value = ValueText(column, row);
+  values_ += value;
+  lengths_.push_back(value.size());
 }
 
-void RowWriter::Insert(DataModelBase& row) { NoteColumns(Verb::Insert, row); }
+void RowWriter::NoteColumns(DataModelBase& row) {
+  for (const DataModelProperty& column : columns_) Note(column, row);
+}
+
+void RowWriter::Insert(DataModelBase& row) {
+  steps_.push_back(Verb::Insert);
+  NoteColumns(row);
+}
 
 void RowWriter::Update(DataModelBase& row) {
-  NoteColumns(Verb::Update, row);
-  values_.push_back(ValueText(key_, row));
+  steps_.push_back(Verb::Update);
+  NoteColumns(row);
+  Note(key_, row);
 }
 
 void RowWriter::Delete(DataModelBase& row) {
-  steps_.push_back({Verb::Delete, values_.size()});
-  values_.push_back(ValueText(key_, row));
+  steps_.push_back(Verb::Delete);
+  Note(key_, row);
 }
 
 std::string RowWriter::StatementOf(Verb verb) const {
@@ -78,10 +87,17 @@ std::string RowWriter::StatementOf(Verb verb) const {
 void RowWriter::Write(SqliteConnection& connection) const {
   const auto lock = connection.Lock();
   std::optional<SqliteStatement> prepared[static_cast<size_t>(Verb::Count)];
-  for (const Step& step : steps_) {
-    std::optional<SqliteStatement>& statement = prepared[static_cast<size_t>(step.What)];
-    if (!statement) statement.emplace(connection, StatementOf(step.What));
-    statement->Run(std::span(values_).subspan(step.FirstValue));
+  std::vector<std::string_view> values;
+  std::string_view unread = values_;
+  for (auto length = lengths_.begin(); const Verb step : steps_) {
+    std::optional<SqliteStatement>& statement = prepared[static_cast<size_t>(step)];
+    if (!statement) statement.emplace(connection, StatementOf(step));
+    values.resize(statement->ParameterCount());
+    for (std::string_view& value : values) {
+      value = unread.substr(0, *length);
+      unread.remove_prefix(*length++);
+    }
+    statement->Run(values);
   }
 }
 

@@ -13,7 +13,7 @@ class RowWriter {
 
   // All that take a row throw when a value is absent or has no text form.
   std::vector<ColumnValue> ColumnsOf(DataModelBase& row, ColumnValue& primaryKey) const;
-  void DeleteAll() { steps_.push_back({Verb::DeleteAll, values_.size()}); }
+  void DeleteAll() { steps_.push_back(Verb::DeleteAll); }
   void Insert(DataModelBase& row);
   void Update(DataModelBase& row);
   void Delete(DataModelBase& row);
@@ -23,19 +23,18 @@ class RowWriter {
 
  private:
   enum class Verb { DeleteAll, Insert, Update, Delete, Count };
-  struct Step {
-    Verb What;
-    size_t FirstValue;
-  };
 
-  void NoteColumns(Verb verb, DataModelBase& row);
+  void Note(const DataModelProperty& column, DataModelBase& row);
+  void NoteColumns(DataModelBase& row);
   std::string StatementOf(Verb verb) const;
 
   std::string table_;
   DataModelProperty key_;
   std::vector<DataModelProperty> columns_;
-  std::vector<Step> steps_;
-  std::vector<std::string> values_;
+  std::vector<Verb> steps_;
+  // The texts of all steps' values, one after another: thousands of rows must not cost an allocation for each value.
+  std::string values_;
+  std::vector<size_t> lengths_;
 };
 
 }  // namespace Ashgrove::Data::Core::Sqlite

@@ -35,7 +35,7 @@ Task<> SqliteTableBase::Select(Instance instance, std::optional<ColumnValue> con
     return Store(open->Jobs.Run([connection = open->Connection, reader = RowReader{TableName(), Mapping()}, condition] {
       const auto lock = connection->Lock();
       SqliteStatement select(*connection, Sql::Select(reader.Table) + (condition ? Sql::Where(condition->Column) : ""));
-      if (condition) select.Bind({&condition->Value, 1});
+      if (condition) select.Bind(std::array{std::string_view(condition->Value)});
       return Share(reader.Read(select));
     }));
   });
