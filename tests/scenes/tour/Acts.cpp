@@ -21,10 +21,12 @@
 #include "game/requests/Exchange.h"
 #include "server/LocalServer.h"
 #include "server/rules/Account.h"
+#include "ui/framework/controls/EscapeKey.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/screens/equipment/UIMasteryView.h"
 #include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/screens/hub/UIRenameWindowView.h"
 #include "ui/screens/map/ChapterNode.h"
 #include "ui/screens/map/ChapterScrollMGR.h"
 #include "ui/widgets/items/UIRewardView.h"
@@ -327,6 +329,15 @@ Act RemoveMastery() {
 
 Act Holds(std::string what, Condition condition) {
   return Act([=] { return Expect(what, condition); });
+}
+
+Act CanLeave() {
+  return Holds("a way out by Escape", [] {
+    const Ref<UIMainCtrl> hub = Hub();
+    if (!hub || hub->guidePage->ActiveSelf() || Scenes::FindFirst<UIRenameWindowView>()) return true;
+    if (CanClick("battle") || CanClick("btnGiveup")) return true;
+    return std::ranges::any_of(Scenes::FindAll<EscapeKey>(), &EscapeKey::IsReached);
+  });
 }
 
 Act Sees(std::string expression) {

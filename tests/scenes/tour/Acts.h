@@ -55,6 +55,8 @@ Act Sees(std::string expression);
 Act Shown(std::string path);
 Act Gone(std::string path);
 Act Holds(std::string what, std::function<bool()> condition);
+// Escape closes what the hub shows, or leads back to its main page. Only the guide and two choices hold the player.
+Act CanLeave();
 // The server takes something for the act, and each amount stood on the screen before it.
 Act Paid(Act act);
 // The server gives something for the act, and each amount stands on the reward page that follows.

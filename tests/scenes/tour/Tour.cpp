@@ -30,7 +30,11 @@ class Tour : public Soak {
   static constexpr float TweenTime = 0.4f;
 
   Routine Take(Touring::Step step) {
-    if (step.CutsTheLine) Excuse({"Quillet"});
+    if (step.CutsTheLine) {
+      Excuse({"Quillet"});
+    } else {
+      step.Acts.push_back(Touring::CanLeave());
+    }
     try {
       co_await Touring::Perform(step.Acts);
     } catch (const std::exception& error) {

@@ -3,14 +3,15 @@
 
 // Lets Escape press its object's button wherever a pointer could, and so only that of the topmost window.
 class EscapeKey : public engine::Component {
+ public:
+  bool IsReached() const;
+
  protected:
   void OnFrame() override;
   // All have decided by now, so what one press uncovers is not pressed too.
   void OnLateFrame() override;
 
  private:
-  bool IsReached() const;
-
   bool isDue_ = false;
 
   DESCRIBED(EscapeKey)
