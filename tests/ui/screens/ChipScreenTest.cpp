@@ -140,6 +140,7 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   EXPECT_TRUE(cell->Toggle_Select->IsOn());
   EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|80|+  80|"), HasSubstr("20000/500|"), HasSubstr("200/5|")));
   Click(Next->Btn_Upgrade);
+  EXPECT_TRUE(Upgrade->MapIdToChipItem.At(Owned(Siphon)->Id)->Toggle_Select->IsOn());
   EXPECT_TRUE(ShowsGain());
   EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|160|+  80|"), HasSubstr("19500/1000|"), HasSubstr("195/10|")));
   Click(Next->Btn_Upgrade);

@@ -228,7 +228,10 @@ TEST_F(HubTest, ANameIsCutByWholeCharactersAndShownWithoutMarkup) {
   EXPECT_FALSE(window->Btn_Confirm->IsUsable());
   window->Input_NamaField->SetText("");
   window->OnConfirmName();
+  window->GetRandomName();
+  EXPECT_FALSE(window->Btn_Confirm->IsUsable()) << "the server has yet to judge the first name";
   Advance(1);
+  EXPECT_TRUE(window->Btn_Confirm->IsUsable());
   EXPECT_THAT(window->Text_Tip->GetText(), HasSubstr("名字中含有非法字符"));
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
   HomeRoad::GiveName("<b>x</b>");

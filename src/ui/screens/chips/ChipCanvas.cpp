@@ -138,6 +138,7 @@ void ChipCanvasCtrl::OnClickGoToUpgrade() {
 void ChipCanvasCtrl::ShowUpgraded(int64_t id, bool isRankUp, const Chip& before) {
   if (curPage == ChipUIPage::UpgradeResult) return;
   View->chipUpgradeUIView->Refresh({});
+  View->chipUpgradeUIView->MarkChip(id);
   ChipUpgradeDetailUIView& detail = *View->chipUpgradeUIView->chipUpgradeDetailUIView;
   detail.Show(id, before, true);
   if (!isRankUp) return detail.PopRankUp();

@@ -48,6 +48,10 @@ void ChipUpgradeUIView::SelectChip(int64_t id) {
   if (!chip) return;
   RefreshChipUpgradeFullHandler(chip);
   CurSelectId = id;
+  MarkChip(id);
+}
+
+void ChipUpgradeUIView::MarkChip(int64_t id) const {
   if (const Ref<UIChipItem> cell = MapIdToChipItem.ValueOr(id)) cell->Toggle_Select->SetIsOn(true);
 }
 

@@ -28,6 +28,7 @@ class ChipUpgradeUIView : public HudView {
   void CreatChipItem(ChipParts::Chip chip, ChipSlotType slottype);
   // An id that the bag lacks does nothing.
   void SelectChip(int64_t id);
+  void MarkChip(int64_t id) const;
   // Shows the panel that suits the chip.
   void RefreshChipUpgradeFullHandler(ChipParts::Chip chipData);
   void ClosePanels();

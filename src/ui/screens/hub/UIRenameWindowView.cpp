@@ -46,10 +46,13 @@ void UIRenameWindowView::OnInputNameChange(std::string name) {
   AllowConfirm();
 }
 
-void UIRenameWindowView::AllowConfirm() { Btn_Confirm->SetInteractable(!Text::IsBlank(Input_NamaField->GetText())); }
+void UIRenameWindowView::AllowConfirm() {
+  Btn_Confirm->SetInteractable(isJudged_ && !Text::IsBlank(Input_NamaField->GetText()));
+}
 
 void UIRenameWindowView::OnConfirmName() {
-  Btn_Confirm->SetInteractable(false);
+  isJudged_ = false;
+  AllowConfirm();
   EventManager::QueueEvent(NetworkEvent::ChangeNickName(Input_NamaField->GetText(),
                                                         On<&UIRenameWindowView::OnRenamed>(this),
                                                         On<&UIRenameWindowView::ShowWarnTips>(this)));
@@ -62,6 +65,7 @@ void UIRenameWindowView::OnRenamed() const {
 
 void UIRenameWindowView::ShowWarnTips(const std::string& text) {
   Widgets::SetText(Text_Tip, text);
+  isJudged_ = true;
   AllowConfirm();
 }
 

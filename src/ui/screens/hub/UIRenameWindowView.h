@@ -26,9 +26,11 @@ class UIRenameWindowView : public HudView {
   void ShowWarnTips(const std::string& text);
 
  private:
-  // Unless the name is blank.
+  // Unless the name is blank, or the server has yet to judge one.
   void AllowConfirm();
   void OnRenamed() const;
+
+  bool isJudged_ = true;
 
   DESCRIBED(UIRenameWindowView)
 };
