@@ -249,7 +249,14 @@ TEST_F(WidgetsTest, AnArmorIsChangedThroughListAndComparison) {
   EXPECT_TRUE(!rows[1]->equip->Interactable() && rows[1]->reqLv->GetText() == "(要求：9级)");
   ExpectReadable(list);
 
+  Pointing::Click(*rows[1]->btnCompare);
+  EXPECT_FALSE(compare.btnPuton->Interactable());
+  EXPECT_TRUE(compare.armorInfoToCompare->baseInfo->reqLv->IsActiveAndEnabled());
+  ExpectReadable(compare);
+  compare.Owner().SetActive(false);
+
   Pointing::Click(*rows[0]->btnCompare);
+  EXPECT_FALSE(compare.armorInfoToCompare->baseInfo->reqLv->IsActiveAndEnabled());
   EXPECT_EQ(Texts(*compare.armorInfoToCompare->mainPropInfo), "生命|1236|");
   EXPECT_THAT(Rows<Image>(compare.armorInfoToCompare->mainPropInfo->parent), SizeIs(2)) << "the mark and an arrow";
   ExpectReadable(compare);
