@@ -6,6 +6,7 @@
 #include "engine/ui/text/Label.h"
 #include "framework/game/time/TimerUpdate.h"
 #include "game/progress/RecordView.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/reddots/StateCodeUpdateSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/tween/UIDotweenEditor.h"
@@ -38,10 +39,11 @@ void WeeklyCountdown::OnDisable() {
 void ChallengeCardView::ShowDotOf(const std::string& path, std::function<bool(int)> isOwn) {
   const RedPointSystem::OnPointNumChange show(
       this, [this, isOwn](Shared<RedPointNode> node, Shared<IRedDotNotification> notification) {
+        if (node->pointNum == 0) return Widgets::SetActive(RedDot, false);  // an unlit node names no instances
         const auto ids = LitInstances(notification);
         if (!ids || !RedDot)
           return Log::Info("【红点刷新打印】 ：  当前注册的红点{0}中传递的消息Body为空！", node->NodeName());
-        RedDot->SetActive(node->pointNum > 0 && std::ranges::any_of(*ids, isOwn));
+        RedDot->SetActive(std::ranges::any_of(*ids, isOwn));
       });
   dot_.Release();
   RedPointSystem::Instance()->SetRedPointNodeCallBack(path, show);
@@ -70,6 +72,22 @@ std::string Challenges::GetCurTimeLimit(const std::string& timeValue) {
     if (day.size() == 1 && day[0] >= '0' && day[0] <= '6') text += Days[day[0] - '0'];
   }
   return text;
+}
+
+std::string Challenges::ChapterNeeded(const ChapterResData& challenge) {
+  for (const int id : challenge.unlockChapterId) {
+    const auto chapter = ChapterSystem::GetChapterByIndexType(id, ChapterType::Main);
+    if (chapter && !ChapterSystem::Instance().IsChapterComplete(id)) return "请先通过" + chapter->chapterNum;
+  }
+  return "";
+}
+
+std::string Challenges::ChapterNeeded(int groupId) {
+  for (const auto& [id, chapter] : ChapterSystem::MapChapterIdToData) {
+    const auto& instance = chapter->challengeDetailResData;
+    if (instance && instance->GroupId == groupId) return ChapterNeeded(*chapter);
+  }
+  return "";
 }
 
 void Challenges::UpdateStateCodes() {

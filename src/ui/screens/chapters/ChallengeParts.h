@@ -3,6 +3,8 @@
 #include "game/progress/reddots/RedPointSystem.h"
 #include "ui/framework/screen/HudView.h"
 
+struct ChapterResData;
+
 // Makes its object's label count down to the player's weekly reset, while it is enabled.
 class WeeklyCountdown : public engine::Component {
  protected:
@@ -38,10 +40,14 @@ class ChallengeCardView : public HudView {
 
 namespace Challenges {
 
-inline constexpr int WeaponGroup = 201, EndlessGroup = 301;
+inline constexpr int WeaponGroup = 201, EndlessGroup = 301, NightmareGroup = 401;
 
 // "1|3|5" gives 一、三、五.
 std::string GetCurTimeLimit(const std::string& timeValue);
+// Asks for the main chapter that it waits for. Empty when there is none.
+std::string ChapterNeeded(const ChapterResData& challenge);
+// Of the group's first.
+std::string ChapterNeeded(int groupId);
 // Those of the cards and of the endless mode's rewards.
 void UpdateStateCodes();
 

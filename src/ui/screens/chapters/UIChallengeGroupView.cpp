@@ -37,6 +37,10 @@ constexpr int SecondLookInstance = 3200;
 constexpr float DotScrollTime = 0.1f;
 constexpr const char *NoRunLeft = "当前挑战次数耗尽", *DifficultyLocked = "请先完成前一个难度关卡";
 
+std::string WhyLocked(const std::string& chapterNeeded) {
+  return chapterNeeded.empty() ? DifficultyLocked : chapterNeeded;
+}
+
 // Or else the next battle of any kind would be fought with it.
 void ReturnLoanWeapon() {
   PlayerModel::LocalRecord()->Bag.OnBattleEndTempActorUninstall({});
@@ -98,8 +102,10 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
   wired_.OnClick(Btn_CloseTab, [this] { Toggle_ChallengeCard->SetIsOn(false); });
   wired_.OnClick(Btn_ShowWeaponDetail, [this] { HudPopHelper::Instance()->PopWeaponDetail(dailyweapon); });
   wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
-  wired_.OnClick(Btn_StartChallengeLock,
-                 [this, instance] { Warn(instance->restChallengeCount() < 1 ? NoRunLeft : DifficultyLocked); });
+  wired_.OnClick(Btn_StartChallengeLock, [this, instance] {
+    const std::string chapter = Challenges::ChapterNeeded(instance->GroupId);
+    Warn(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(chapter));
+  });
   wired_.OnClick(Btn_Lock,
                  [this, instance] { Warn("开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue)); });
   ShowDotOf(RedPointConst::ChallengeCard_WeaponPuzzle_ChallengeCardDetail,
@@ -173,7 +179,7 @@ void UIChallengeGroupView::ListDifficulties() {
         const auto next = instance.challengeResDatas.ValueOr({instance.InstanceId, chapter->difficulty + 1});
         dot.Show(chapter, !next || next->IsLock(), !next);
         dot.Action_SelectDiff = On<&UIChallengeGroupView::OnFlushSelectDiff>(this);
-        dots_.OnClick(dot.Btn_Lock, [this] { Warn(DifficultyLocked); });
+        dots_.OnClick(dot.Btn_Lock, [this, chapter] { Warn(WhyLocked(Challenges::ChapterNeeded(*chapter))); });
         dot.Toggle_Click->SetGroup(choice);
         if (!hasDifficulty_ && !chapter->IsLock()) dot.Toggle_Click->SetIsOn(true);
       });

@@ -51,7 +51,8 @@ void UIChallengeCardItemView::Show(Shared<ChallengeGroupResData> group, int inde
   Owner().SetActive(true);
   SetIcon(Img_ChallengeCard, group->data()->Icon);
   SetText(Text_Name, group->Name);
-  SetText(Text_Describe, group->data()->Desc);
+  const std::string chapter = Challenges::ChapterNeeded(group->GroupId);
+  SetText(Text_Describe, chapter.empty() ? group->data()->Desc : Format("<color=Danger>{0}</color>", chapter));
   SetActive(Panel_Endless, isEndless);
   if (isEndless) SetText(Text_Rank, OwnRankText());
   SetIcon(Btn_Lock, group->data()->Icon + "_lock");
@@ -111,9 +112,12 @@ void UIChallengeView::Refresh(const Args& args) {
 
 void UIChallengeView::ShowNightmareLock() {
   constexpr auto Nightmare = Internet::Data::BUSINESS_MOD::NIGHT_MARE;
-  SetActive(nightmareLock, !GameDataHelper::IsSystemOpened(Nightmare));
-  SetText(nightmareCondition,
-          Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(static_cast<int>(Nightmare)));
+  const bool isOpen = GameDataHelper::IsSystemOpened(Nightmare);
+  const std::string chapter = Challenges::ChapterNeeded(Challenges::NightmareGroup);
+  SetActive(nightmareLock, !isOpen || !chapter.empty());
+  SetText(nightmareCondition, isOpen ? chapter
+                                     : Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(
+                                           static_cast<int>(Nightmare)));
 }
 
 void UIChallengeView::InitChallengeCardScroll() {
