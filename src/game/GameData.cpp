@@ -52,13 +52,19 @@ void ApplySoundSettings() {
   audio->SetSEdBEx(settings->GetSEVolume());
 }
 
-// To the one that was played last, or else the newest open one. It is shown while a challenge is current.
+// To the one that was played last, or on from it: the server hears of a new choice only when its battle starts. It is
+// shown while a challenge is current.
 void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
+  ChapterSystem& chapters = ChapterSystem::Instance();
   const int difficulty = state.CurrentMainChapterDifficulty;
   const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
   const int played = OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest);
-  if (ChapterSystem::GetChapterByIndexType(played, ChapterType::Main))
-    ChapterSystem::Instance().buffMainChapterId = played;
+  const bool leadsOn = chapters.IsChapterComplete(played) && OrEmpty(state.ChapterProgress).ValueOr(newest) == 0;
+  const int chapter = leadsOn ? newest : played;
+  if (!ChapterSystem::GetChapterByIndexType(chapter, ChapterType::Main)) return;
+  const bool isResumable = state.CurrentLevelIdx > 0;
+  if (chapters.CurChapBattleType() == ChapterBattleType::Main && !isResumable) chapters.SetCurrentChapterId(chapter);
+  chapters.buffMainChapterId = chapter;
 }
 
 // The flags are asked for last, since only the latest request is sent again after a lost line.

@@ -30,16 +30,20 @@ end
 
 local function isTelling(hub) return hub.levelUpWindow.ActiveSelf or hub.modalPromptNode.Transform.ChildCount > 0 end
 
+local function awaitEndOfNews(hub, waitReal)
+  local wasTelling
+  repeat
+    wasTelling = isTelling(hub)
+    waitReal(0.6)
+  until not wasTelling and not isTelling(hub) and hub.currentPage == Types.MainUIPage.Main
+end
+
 -- The guide begins with the armor that the first battle has brought, and ends before the next battle's button.
 local function guide(hub, waitReal)
   if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
   local Page, view = Types.MainUIPage, find("P_MainCanvas", "UIMainView")
   if hasBetterArmor() then
-    local wasTelling
-    repeat
-      wasTelling = isTelling(hub)
-      waitReal(0.6)
-    until not wasTelling and not isTelling(hub) and hub.currentPage == Page.Main
+    awaitEndOfNews(hub, waitReal)
     Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
   end
   repeat waitReal(0.2) until hub._guideCtrl.CurrentIdx > LastGuideStep
@@ -59,7 +63,10 @@ local function arriveHome(_, waitReal)
   end
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
-  if Types.GameData.IsNet then guide(hub, waitReal) end
+  if not Types.GameData.IsNet then return end
+  awaitEndOfNews(hub, waitReal)
+  hub:CheckChapterUnlock()
+  guide(hub, waitReal)
 end
 
 local on = {}

@@ -113,6 +113,7 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   Advance(0.5f);
   EXPECT_EQ(MapZ(), Map().listChapterUnlockZPos[2]);
   Click(page->back);
+  Chapters().SetCurrentChapterId(First);
   OpenMap();
   Advance(0.5f);
   EXPECT_EQ(MapZ(), 0);
@@ -163,11 +164,51 @@ TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
   EXPECT_EQ(litModels(First), 2);
   Texts(*page);
 
+  Click(page->back);
+
+  Chapters().SetCurrentChapterId(First);
   Hub->CheckChapterUnlock().Detach();
   Advance(1);
   EXPECT_THAT(Texts(Hub->modalPromptNode->GetTransform()), HasSubstr("|02|铸造厂深层|"));
   CloseRewards();
   EXPECT_EQ(Chapters().currentChapterId, Second);
+  EXPECT_EQ(View->chapterNo->GetText(), "2");
+}
+
+TEST_F(ChaptersTest, AnOpenedChapterLightsTheMapsDotAndIsWhatItsStartPlays) {
+  EditChapters([](ChapterState& state) {
+    state.ChapterRewardLevelNode->Clear();
+    for (const int id : {First, Second})
+      state.ChapterProgress->Set(id, ChapterSystem::MapChapterIdToData.At(id)->levelLength);
+    for (const int id : {Second, Hard}) state.UnlockChapterIds->push_back(id);
+    state.CurrentChapterId = Second;
+  });
+  Edit([](const Server::Turn&) {});
+  EXPECT_TRUE(View->RedDot_ChapterChoose->ActiveSelf());
+
+  const auto page = View->chapterView;
+  const auto hasStart = [&] { return page->start->Owner().ActiveSelf(); };
+  OpenMap();
+  EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(Hard));
+  EXPECT_TRUE(hasStart());
+  Click(page->normal);
+  EXPECT_FALSE(hasStart()) << "the current chapter is on the other side";
+  Pointing::Click(PixelOf(First));
+  Advance(1);
+  EXPECT_TRUE(hasStart());
+  EXPECT_EQ(Chapters().currentChapterId, First);
+  Click(page->hard);
+  EXPECT_FALSE(hasStart());
+  Pointing::Click(PixelOf(Hard));
+  Advance(1);
+  EXPECT_TRUE(hasStart());
+
+  Click(page->back);
+  EXPECT_FALSE(View->RedDot_ChapterChoose->ActiveSelf());
+  OpenMap();
+  Pointing::Click(*page->start);
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Hard);
 }
 
 TEST_F(ChaptersTest, ALongMapKeepsThreeSegmentsAliveAndTheFixedMapHasAPlaceForEach) {
@@ -266,6 +307,8 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   LevelUp();
   Click(View->challenge);
   EXPECT_THAT(Texts(*View->chalengeView), AllOf(HasSubstr("|未上榜|"), HasSubstr("天:")));
+  const auto asksForChapter = [&] { return Texts(*View->chalengeView).find("请先通过第1章") != std::string::npos; };
+  EXPECT_TRUE(asksForChapter());
   EXPECT_TRUE(Card(201)->RedDot->ActiveSelf());
   Click(Card(201)->Btn_ChallengeCard);
   EXPECT_FALSE(Account().Record.HintState->ChallengeHintState->Data->At(201));
@@ -280,7 +323,7 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
   lendFor(201);
   Click(card->Toggle_ChallengeCard);
-  EXPECT_EQ(WarningOf(card->Btn_StartChallengeLock), "请先完成前一个难度关卡");
+  EXPECT_EQ(WarningOf(card->Btn_StartChallengeLock), "请先通过第1章");
 
   CompleteFirstChapter();
   Click(card->Btn_CloseTab);
@@ -309,6 +352,8 @@ TEST_F(ChaptersTest, TheDotOfANewChallengeGoesOutOnceItIsOpened) {
   for (const auto& [group, back] : ways) {
     EXPECT_TRUE(Card(group)->RedDot->ActiveSelf() && View->RedDot_ChallengeEntrance->ActiveSelf()) << group;
     Click(Card(group)->Btn_ChallengeCard);
+    for (const auto& instance : View->chalengeView->GetComponentsInChildren<UIChallengeGroupView>())
+      EXPECT_FALSE(instance->RedDot->ActiveSelf());
     Click(back);
     EXPECT_FALSE(Card(group)->RedDot->ActiveSelf()) << group;
   }

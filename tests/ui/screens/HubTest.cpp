@@ -188,16 +188,25 @@ TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
   EXPECT_THAT(Scenes::FindAll<UISystem>(), SizeIs(1));
 }
 
-TEST_F(HubTest, AStartAfterAChallengeLeadsToTheMainChapterThatWasPlayedLast) {
-  Edit([](const Server::Turn& turn) {
-    turn.Chapters().CurrentChapterId = 4001;
-    turn.Chapters().CurrentMainChapterId->Set(1, 1102);
-  });
-  GameHelper::BackToLogin();
-  Advance(1);
-  Logged.TakeErrors();
-  HomeRoad::PressStart();
-  EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), "02");
+TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) {
+  const struct {
+    int Current, LastMain, RoomsOfSecond;
+    std::string Shown;
+  } cases[] = {{1101, 1101, 0, "02"}, {1101, 1101, 3, "01"}, {4001, 1101, 3, "01"}, {4001, 1102, 3, "02"}};
+  for (const auto& [current, lastMain, roomsOfSecond, shown] : cases) {
+    Edit([=](const Server::Turn& turn) {
+      turn.Chapters().CurrentChapterId = current;
+      turn.Chapters().CurrentMainChapterId->Set(1, lastMain);
+      turn.Chapters().CurrentMaxMainChapterId->Set(1, 1102);
+      turn.Chapters().ChapterProgress->Set(1101, 6);
+      turn.Chapters().ChapterProgress->Set(1102, roomsOfSecond);
+    });
+    GameHelper::BackToLogin();
+    Advance(1);
+    Logged.TakeErrors();
+    HomeRoad::PressStart();
+    EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), shown) << current << " " << roomsOfSecond;
+  }
 }
 
 TEST_F(HubTest, ALostLineIsToldAndTheNextRequestMendsIt) {

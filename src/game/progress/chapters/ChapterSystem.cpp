@@ -115,7 +115,9 @@ void ChapterSystem::ClearData() {
 
 void ChapterSystem::SetCurrentChapterId(int id) {
   currentChapterId = id;
-  if (curChapter()->chapterType == ChapterType::Main) buffMainChapterId = id;
+  if (curChapter()->chapterType != ChapterType::Main) return;
+  buffMainChapterId = id;
+  curChapter()->isUnseen = false;
 }
 
 int ChapterSystem::currentChapterIdMain() const {
@@ -180,7 +182,8 @@ std::vector<int> ChapterSystem::GetNextChapters(int chapterId) const {
 int ChapterSystem::GetFirstUnlockChapterId() const {
   if (!IsChapterComplete(currentChapterId)) return -1;
   for (const int id : GetNextChapters(currentChapterId)) {
-    if (const auto next = MapChapterIdToData.ValueOr(id); next && (next->lockState || next->isUnseen)) return id;
+    const auto next = MapChapterIdToData.ValueOr(id);
+    if (next && (next->lockState || next->isUnseen) && !next->IsLock()) return id;
   }
   return -1;
 }

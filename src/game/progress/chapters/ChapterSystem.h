@@ -79,7 +79,7 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   ById<ChapterResData> GetChapterHardData() const;
   // The `id` of each chapter that has this one as a prerequisite.
   std::vector<int> GetNextChapters(int chapterId) const;
-  // What completing the current chapter has opened and the map has not shown yet, or -1.
+  // What completing the current chapter has opened, until that was current itself, or -1.
   int GetFirstUnlockChapterId() const;
   // The least id of a main chapter that is not complete, or 0; and that chapter's number.
   int GetLatestChapter() const;

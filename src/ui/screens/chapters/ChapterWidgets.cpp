@@ -14,6 +14,7 @@
 #include "game/progress/chapters/ChapterSystem.h"
 #include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/map/ChapterNode.h"
 #include "ui/widgets/items/ItemDetailWindow.h"
 #include "ui/widgets/items/ItemLooks.h"
 
@@ -67,7 +68,9 @@ void ChapterDropPanel::ShowDetail(int itemId) {
 
 void UnlockChapterInfo::UpdateData(int chapterId) {
   SetText(textChapterIdx, TwoDigitNumber(chapterId));
-  SetText(textChapterTitle, ChapterSystem::MapChapterIdToData.At(chapterId)->chapterName);
+  const Shared<ChapterResData> chapter = ChapterSystem::MapChapterIdToData.At(chapterId);
+  SetText(textChapterTitle, chapter->chapterName);
+  SetActive(hardChapterMark, chapter->difficulty == ChapterMaps::Hard);
   SetIcon(imageChapterIcon, Format("chapter_{0}", chapterId));
   ChapterDropItem::Fill(dropItemContent, DropsOf(chapterId),
                         {this, [this](int itemId) {
@@ -135,7 +138,8 @@ DESCRIBE(ChapterDropPanel) {
 DESCRIBE(UnlockChapterInfo) {
   using T = UnlockChapterInfo;
   type.Inherits<Component>()
-      .Fields<&T::textChapterIdx, &T::textChapterTitle, &T::imageChapterIcon, &T::dropItemContent, &T::itemDetail>()
+      .Fields<&T::textChapterIdx, &T::textChapterTitle, &T::hardChapterMark, &T::imageChapterIcon, &T::dropItemContent,
+              &T::itemDetail>()
       .Methods<&T::UpdateData>();
 }
 

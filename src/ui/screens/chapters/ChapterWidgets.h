@@ -52,6 +52,7 @@ class ChapterDropPanel : public engine::Component {
 class UnlockChapterInfo : public engine::Component {
  public:
   engine::Ref<engine::Label> textChapterIdx, textChapterTitle;
+  engine::Ref<engine::SceneObject> hardChapterMark;
   engine::Ref<engine::Image> imageChapterIcon;
   engine::Ref<engine::Transform> dropItemContent;
   engine::Ref<ItemDetailWindow> itemDetail;

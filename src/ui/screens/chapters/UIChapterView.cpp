@@ -39,7 +39,16 @@ void UIChapterView::InitChapterDropDown() {
 
 void UIChapterView::Refresh(const Args& args) {
   HudView::Refresh(args);
-  dropPanel->ShowDropItem(ChapterSystem::Instance().currentChapterIdMain());
+  ShowCurrentChapter();
+}
+
+void UIChapterView::ShowCurrentChapter() {
+  const int current = ChapterSystem::Instance().currentChapterIdMain();
+  dropPanel->ShowDropItem(current);
+  const bool isHard = ChapterSystem::MapChapterIdToData.At(current)->difficulty == ChapterMaps::Hard;
+  const bool isOnThisSide = hard->IsChosen() == isHard;
+  Widgets::SetActive(dropPanel, isOnThisSide);
+  Widgets::SetActive(start, isOnThisSide);
 }
 
 ChapterScrollMGR& UIChapterView::Map() const {
@@ -52,9 +61,10 @@ void UIChapterView::EnterMap() {
   const int difficulty =
       (opened ? opened : ChapterSystem::MapChapterIdToData.At(chapters.currentChapterIdMain()))->difficulty;
   ShowDifficulty(difficulty);
-  Map().Init(difficulty);
+  Map().Init(difficulty);  // still dark where the chapter has opened
+  if (opened) OnClickedSelect(opened->id);
   Map().SetPos();
-  Map().ShowUnlockChapter();
+  if (opened) Map().ShowUnlockChapterForce(opened->id);
 }
 
 void UIChapterView::OnClickedSelect(int chapId) {
@@ -85,7 +95,7 @@ void UIChapterView::ShowDifficulty(int difficulty) {
   const bool isLocked =
       isHard && std::ranges::none_of(ids, [](int id) { return ChapterSystem::Instance().IsChapterUnLocked(id); });
   Widgets::SetActive(hardLocked, isLocked);
-  Widgets::SetActive(start, !isLocked);
+  ShowCurrentChapter();
 }
 
 void UIChapterView::OnClickShowLockChapter() {

@@ -14,7 +14,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<ChapterDropPanel> dropPanel;
   engine::Ref<engine::SceneObject> uiMask;
   engine::Ref<engine::SceneObject> hardLocked;  // says how the hard chapters are opened
-  engine::Ref<engine::Button> start;            // hidden while that is said
+  engine::Ref<engine::Button> start;            // of the current chapter
   // For developers: they play the unlocking of any chapter.
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
   engine::Ref<engine::Button> Btn_GM_ShowLockChapter;
@@ -25,7 +25,7 @@ class UIChapterView : public ErrorBoxView {
   void Init() override;
   void InitChapterDropDown();
   void Refresh(const engine::Args& args) override;
-  // Once the map is active: shows the chapter that has just opened, or else the current one.
+  // Once the map is active: shows the chapter that has just opened, which becomes the current one, or else that.
   void EnterMap();
 
   void OnChapterItemClicked(int chapId) { OnClickedSelect(chapId); }
@@ -42,6 +42,8 @@ class UIChapterView : public ErrorBoxView {
  private:
   ChapterScrollMGR& Map() const;
   void ShowDifficulty(int difficulty);
+  // On its own side of the map: what it drops, and its start.
+  void ShowCurrentChapter();
   void SwitchTo(int difficulty);
 
   Holdings errorTimer_;

@@ -73,12 +73,14 @@ Task<> UIMainCtrl::CheckOpenSystem() {
 
 Task<> UIMainCtrl::CheckChapterUnlock() {
   ChapterSystem& chapters = ChapterSystem::Instance();
-  if (!chapters.IsChapterComplete(chapters.currentChapterId)) co_return;
-  const std::vector<int> following = chapters.GetNextChapters(chapters.currentChapterId);
-  if (following.empty() || !std::exchange(chapters.MapChapterIdToData.At(following[0])->lockState, false)) co_return;
-  co_await ShowPrompt(unlockChapterDlgPrefab, following[0]);
+  const Shared<ChapterResData> opened = chapters.MapChapterIdToData.ValueOr(chapters.GetFirstUnlockChapterId());
+  if (!opened) co_return;
+  opened->lockState = false;
+  co_await ShowPrompt(unlockChapterDlgPrefab, opened->id);
   if (!IsAlive()) co_return;
-  chapters.SetCurrentChapterId(following[0]);
+  chapters.SetCurrentChapterId(opened->id);
+  view->ShowChapter();
+  RefreshChapterDotnode();
   EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
 }
 

@@ -50,8 +50,7 @@ struct TreeDot {
   const std::string& Path;
 };
 
-const TreeDot Dots[] = {{&UIMainView::RedDot_ChapterChoose, RedPointConst::Main_ChooseChapter},
-                        {&UIMainView::RedDot_ChpaterRewardEntrance, RedPointConst::ChapterRewardEntrance},
+const TreeDot Dots[] = {{&UIMainView::RedDot_ChpaterRewardEntrance, RedPointConst::ChapterRewardEntrance},
                         {&UIMainView::RedDot_OverflowEntrance, RedPointConst::Main_OverflowEntrance},
                         {&UIMainView::RedDot_PlayerBagEntrance, RedPointConst::Main_PlayerBagEntrance},
                         {&UIMainView::RedDot_ChallengeEntrance, RedPointConst::Main_ChallengeEntrance},
@@ -189,7 +188,13 @@ void UIMainView::StateCodeUpdate() {
 
 void UIMainView::AddRedDotInvokeCall() {
   HudView::AddRedDotInvokeCall();
-  for (const TreeDot& dot : Dots) RedPointSystem::Instance()->SetRedPointNodeCallBack(dot.Path, this->*dot.Object);
+  const Ref<RedPointSystem> tree = RedPointSystem::Instance();
+  for (const TreeDot& dot : Dots) tree->SetRedPointNodeCallBack(dot.Path, this->*dot.Object);
+  // The map's node counts its rewards alone.
+  const RedPointSystem::OnPointNumChange showMapDot(this, [this](Shared<RedPointNode> rewards, auto) {
+    SetActive(RedDot_ChapterChoose, rewards->pointNum > 0 || ChapterSystem::Instance().GetFirstUnlockChapterId() > 0);
+  });
+  tree->SetRedPointNodeCallBack(RedPointConst::Main_ChooseChapter, showMapDot);
 }
 
 void UIMainView::RemoveRedDotInvokeCall() {
@@ -197,6 +202,7 @@ void UIMainView::RemoveRedDotInvokeCall() {
   const Ref<RedPointSystem> tree = RedPointSystem::Existing();
   if (!tree) return;
   for (const TreeDot& dot : Dots) tree->RemoveRedPointNodeCallBack(dot.Path);
+  tree->RemoveRedPointNodeCallBack(RedPointConst::Main_ChooseChapter);
 }
 
 DESCRIBE(UIMainView) {

@@ -79,6 +79,8 @@ class UIMainView : public HudView {
 
   // Takes what four of the page buttons show as their off icons, so none of them may be lit.
   void Refresh(const engine::Args& args) override;
+  // The current main one.
+  void ShowChapter();
   void RefreshPlayerName();
   void RefreshUpView();
   void ShowUpView(bool show);
@@ -99,7 +101,6 @@ class UIMainView : public HudView {
   void RemoveRedDotInvokeCall() override;
 
  private:
-  void ShowChapter();
   // Without a reason, the entry is open.
   void Lock(const engine::Ref<engine::Transform>& holder, const Button& cover, std::optional<std::string> reason);
 

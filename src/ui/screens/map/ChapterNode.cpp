@@ -95,7 +95,6 @@ void ChapterNode::Mark(Object& effect, bool shown, Object normal, Object hard) c
 }
 
 void ChapterNode::ShowUnlock() {
-  Data->isUnseen = false;
   chapterUnlockEffect->SetActive(true);
   ExtensionMethods::StartAllEffect(chapterUnlockEffect);
   if (chapterUnlockModelEffect) chapterUnlockModelEffect->Destroy();
