@@ -9,6 +9,7 @@
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/Dropdown.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -183,7 +184,8 @@ TEST_F(ChaptersTest, AnOpenedChapterLightsTheMapsDotAndIsWhatItsStartPlays) {
     for (const int id : {Second, Hard}) state.UnlockChapterIds->push_back(id);
     state.CurrentChapterId = Second;
   });
-  Edit([](const Server::Turn&) {});
+  EventManager::QueueEvent(UIUpdateEvent(UIEventType::oPlayerBaseInfoUpdate));
+  Advance(1);
   EXPECT_TRUE(View->RedDot_ChapterChoose->ActiveSelf());
 
   const auto page = View->chapterView;

@@ -39,12 +39,12 @@ void UIChapterView::InitChapterDropDown() {
 
 void UIChapterView::Refresh(const Args& args) {
   HudView::Refresh(args);
+  dropPanel->ShowDropItem(ChapterSystem::Instance().currentChapterIdMain());
   ShowCurrentChapter();
 }
 
 void UIChapterView::ShowCurrentChapter() {
   const int current = ChapterSystem::Instance().currentChapterIdMain();
-  dropPanel->ShowDropItem(current);
   const bool isHard = ChapterSystem::MapChapterIdToData.At(current)->difficulty == ChapterMaps::Hard;
   const bool isOnThisSide = hard->IsChosen() == isHard;
   Widgets::SetActive(dropPanel, isOnThisSide);
