@@ -260,6 +260,11 @@ void FSMShowGrow::Run() {
   EventManager::QueueEvent(InsideGrowEvent());
 }
 
+void FSMLastLook::OnFrame() {
+  left_ -= Time::Delta();
+  if (left_ <= 0) Finish();
+}
+
 void FSMBattleEnd::OnEnter() {
   Finish();  // first, so that a fault in the clearing does not keep the result from the player
   BattleMgr->BattleEnd();
@@ -289,6 +294,7 @@ DESCRIBE(FSMSpawnAIAction) {
 DESCRIBE(FSMLevelLoadEndAction) { type.Inherits<BattleStep>(); }
 DESCRIBE(FSMLevelStart) { type.Inherits<BattleStep>().Fields<&FSMLevelStart::bossIdList>(); }
 DESCRIBE(FSMShowGrow) { type.Inherits<BattleStep>(); }
+DESCRIBE(FSMLastLook) { type.Inherits<StateAction>().Fields<&FSMLastLook::Seconds>(); }
 DESCRIBE(FSMBattleEnd) { type.Inherits<StateAction>(); }
 DESCRIBE(FSMBattleResult) { type.Inherits<StateAction>().Fields<&FSMBattleResult::bWin, &FSMBattleResult::bGiveUp>(); }
 DESCRIBE(BattleFSMEventTrigger) { type.Inherits<Component>().Fields<&BattleFSMEventTrigger::FSMEvent>(); }

@@ -90,6 +90,20 @@ class FSMShowGrow : public BattleStep {
   DESCRIBED(FSMShowGrow)
 };
 
+// Leaves the winner in the last room for a moment of game time, since the end clears it away.
+class FSMLastLook : public engine::StateAction {
+ public:
+  float Seconds = 1;
+
+ private:
+  void OnEnter() override { left_ = Seconds; }
+  void OnFrame() override;
+
+  float left_ = 0;
+
+  DESCRIBED(FSMLastLook)
+};
+
 class FSMBattleEnd : public engine::StateAction {
   void OnEnter() override;
 

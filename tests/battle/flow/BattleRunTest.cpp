@@ -148,6 +148,20 @@ TEST_F(BattleRun, TheLastRoomHandsOverOneWin) {
   EXPECT_EQ(std::ssize(Scripts->Reports), Battle().LevelLength);
 }
 
+TEST_F(BattleRun, TheWinnerSeesTheLastFallAndCanNoLongerGiveUp) {
+  StartBattle();
+  Battle().CurRoundNum = Battle().LevelLength;
+  ClearRoom();
+  ASSERT_TRUE(PlayUntilState("LastLook", 1));
+  Advance(1);
+  EXPECT_TRUE(Actors().PlayerActor);
+  EXPECT_FALSE(Scripts->Result);
+  Battle().BattleFSMEvent("GIVEUP");
+  Advance(0.5f);
+  ASSERT_TRUE(Scripts->Result);
+  EXPECT_TRUE(Scripts->Result->Succeed);
+}
+
 TEST_F(BattleRun, ADeathAndAGiveUpAreLosses) {
   for (const bool dies : {true, false}) {
     StartBattle();

@@ -59,10 +59,20 @@ function on:BattleClearEvent()
   Types.GameHelper.EndAllPauses()
 end
 
--- The mecha bursts before the result covers it. A won battle takes it away unharmed.
+-- The battle's end takes all fighters away. Until the result covers the room, the figures of those who live stay.
+function Flow:LeaveFigure(figure)
+  if self.isOver and figure then figure:SetParent(nil) end
+end
+
+function on:AIActorDeadEvent(death)
+  if not death.IsClear or not death.actor or not death.actor.Owner.ActiveSelf then return end
+  self:LeaveFigure(death.actor.Transform:Find("Model"))
+end
+
 function on:PlayerDeadEvent()
   local player, battle = Types.GameHelper.Player, Types.LuaBattleHelper()
-  if self.hasFallen or Types.ExtensionMethods.IsNull(player) or player.HP > 0 then return end
+  if self.hasFallen or Types.ExtensionMethods.IsNull(player) then return end
+  if player.HP > 0 then return self:LeaveFigure(player.AvatarObject.Transform) end
   self.hasFallen = true
   local place = player.Transform.Position
   self.this:Run(function(wait)
