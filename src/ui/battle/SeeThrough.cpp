@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float MechaHeight = 3.4f, MechaReach = 0.8f;  // with its bar
+constexpr float MechaHeight = 4.9f, MechaReach = 0.8f;  // with its bar and number
 
 }  // namespace
 
