@@ -284,6 +284,16 @@ TEST_F(GameAudioSetUp, TheShippedMusicIsLongAndABossIsTheLoudest) {
   }
 }
 
+TEST_F(GameAudioSetUp, ThePlayersHitsAreHeardOverTheBossTheme) {
+  const float theme = Loudness(GameHelper::LoadAudioClip("BGM_Boss")->GetDecoder()());
+  for (const std::string& name :
+       AudioSystem::Instance()->Init()->MapSENodeToData().At(SENode::突击步枪子弹命中).clipNames) {
+    Samples hit = GameHelper::LoadAudioClip(name)->GetDecoder()();
+    hit.Values.resize(hit.Rate * 3 / 100);
+    EXPECT_GT(Loudness(hit), 2 * theme) << name;
+  }
+}
+
 TEST_F(GameAudioSetUp, ABeamSoundsWithoutAGap) {
   AudioSystem::Instance()->Init();
   auto output = OpenAlOutput::OpenRecorder();
