@@ -15,6 +15,7 @@ namespace {
 
 constexpr float StripeHeight = 0.1f;
 constexpr float GrowingShare = 0.7f;
+constexpr ObjectType EndsOfLines[] = {ObjectType::Player, ObjectType::Collider, ObjectType::GroundBox};
 
 // Ends a stripe's growth with its flight.
 class GrowingStripe : public Component {
@@ -79,7 +80,8 @@ Ref<SceneObject> CreatTrajectoryWarning(Ref<SceneObject> prefab, Ref<Transform> 
 void AICheckReflx(Ref<LineRenderer> lineRenderer, RaycastHit hit, Vector3 dir, int count, int idx) {
   for (; count >= 1 && !GameHelper::HitPlayer(hit); --count) {
     dir = Reflect(dir, hit.Normal);
-    const std::optional<RaycastHit> next = Physics::Raycast({hit.Point, dir});
+    const std::optional<RaycastHit> next =
+        Physics::Raycast({hit.Point, dir}, Physics::Unlimited, GameHelper::LayersOf(EndsOfLines));
     if (!next || !(GameHelper::HitCollider(*next) || GameHelper::HitPlayer(*next))) return;
     hit = *next;
     lineRenderer->SetPointCount(lineRenderer->PointCount() + 1);

@@ -2,11 +2,10 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
+#include "battle/flow/queries/Probes.h"
 #include "battle/weapons/ShooterSystem.h"
 #include "battle/weapons/Weapon.h"
 #include "battle/weapons/special/FlameSpraySystem.h"
-#include "engine/physics/Physics.h"
-#include "framework/game/extensions/Tags.h"
 
 using namespace engine;
 using Actors = PTBattleActorMgr::Actors;
@@ -90,8 +89,9 @@ Ref<SceneObject> PTBattleActorMgr::FirstInSight(const Actors& enemies, Vector3 e
 bool PTBattleActorMgr::IsEnemyOcclused(Ref<SceneObject> enemy, Vector3 center) const {
   if (!enemy) return false;
   const Vector3 direction = (enemy->GetTransform().Position() - center).WithY(0);
-  const std::optional<RaycastHit> hit = Physics::Raycast({center.WithY(SightHeight), direction});
-  return !hit || ExtensionMethods::GetTagType(hit->Owner()) != ObjectType::Enemy;
+  const GameHelper::OptionalHit first = GameHelper::CheckRaycast(
+      center.WithY(SightHeight), direction, {ObjectType::Enemy, ObjectType::GroundBox, ObjectType::Collider}, 0, 1);
+  return !first || !GameHelper::HitEnemy(*first);
 }
 
 Actors PTBattleActorMgr::FindRangeEnemysFromPlayer() const {

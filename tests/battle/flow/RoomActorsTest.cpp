@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/FlowEvents.h"
+#include "framework/game/Staging.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -146,6 +147,16 @@ TEST_F(BattleRoom, TheNearestEnemyInSightIsTheTarget) {
   EXPECT_EQ(Actors().FindLatestEnemyFromPoint({0, 3, 9}, 4), Ref<SceneObject>(covered->Owner()));
   EXPECT_FALSE(Actors().FindLatestEnemyFromPoint({0, 0, 9}, 4, covered->Owner()));
   EXPECT_THAT(Actors().FindRangeEnemysFromPlayer(), ElementsAre(covered));
+}
+
+TEST_F(BattleRoom, ShotsAndTrapsHideNoEnemy) {
+  const Ref<AIActor> monster = PlaceMonster({0, 0, 8});
+  for (const std::string passing : {"Tag: Bullets\nLayer: Bullets", "Tag: Trap"}) {
+    const Ref<SceneObject> object = Staged(passing + "\nComponents: [BoxCollider: {IsTrigger: true, Size: [2, 3, 1]}]");
+    object->GetTransform().SetPosition({0, 1, 5});
+  }
+  Physics::SyncTransforms();
+  EXPECT_FALSE(Actors().IsEnemyOcclused(monster->Owner(), {0, 0, 2.5f}));
 }
 
 TEST_F(BattleRoom, AChainJumpsToTheNearestAndOnATieToTheLater) {

@@ -65,7 +65,7 @@ Ray MoveRayXZ(Ray ray, float dis) {
 }
 
 bool RayCast(Vector3 ori, Vector3 dir, float mD, const std::vector<ObjectType>& types) {
-  const OptionalHit hit = Physics::Raycast({ori, dir}, mD);
+  const OptionalHit hit = Physics::Raycast({ori, dir}, mD, LayersOf(types));
   return hit && Holds(types, KindOf(*hit));
 }
 

@@ -21,7 +21,7 @@ std::vector<engine::RaycastHit> RaycastAll(engine::Ray ray, bool bOrderByDistanc
 // Moved sideways.
 engine::Ray MoveRayXZ(engine::Ray ray, float dis);
 
-// Whether the very first thing within `mD` is of one of these kinds.
+// Whether the very first thing within `mD` is of one of these kinds. Bullets count only where they are asked for.
 bool RayCast(engine::Vector3 ori, engine::Vector3 dir, float mD, const std::vector<ObjectType>& types);
 // The nearest of these kinds that such a fan hits.
 OptionalHit CheckRaycast(engine::Vector3 ori, engine::Vector3 dir, const std::vector<ObjectType>& targetObjectTypes,

@@ -60,7 +60,7 @@ TEST_F(BattleProbes, WallsAreFoundBehindActorsAndBulletsTakeNoRoomInTheBuffer) {
   EXPECT_FALSE(CheckCollider({}, ahead, 0, true, 1, 7));
   EXPECT_TRUE(CheckRaycast({}, ahead, {ObjectType::Bullet}, 0, 1));
   EXPECT_FALSE(RayCast({0, 0, 3}, ahead, 20, {ObjectType::Collider}));
-  EXPECT_TRUE(RayCast({0, 0, 3}, ahead, 20, {ObjectType::Enemy}));
+  EXPECT_TRUE(RayCast({}, ahead, 20, {ObjectType::Enemy}));
 
   RaycastHit two[2];
   EXPECT_EQ(obstacle, &CheckColliderWithHits(two, {}, ahead, 0, false, 1).value().Owner());
