@@ -45,6 +45,7 @@ void FloatingJoystick::OnDrag(const PointerEvent& event) {
 
 void FloatingJoystick::OnPointerUp(const PointerEvent& event) {
   if (event.PointerId != pointerId_) return;
+  lastPush_ = Direction();
   EventManager::QueueEvent(JoyStickUpEvent(stick_.HeldTime()));
   LetGo();
 }

@@ -23,6 +23,8 @@ class FloatingJoystick : public engine::RectComponent,
   engine::Vector2 Direction() const { return stick_.Direction(); }
   float Horizontal() const { return Direction().x; }
   float Vertical() const { return Direction().y; }
+  // How far a pointer had pushed it when it last let go.
+  engine::Vector2 LastPush() const { return lastPush_; }
 
   void OnKeyboardDown(engine::KeyCode key);
   void OnKeyboardUp(engine::KeyCode key);
@@ -42,6 +44,7 @@ class FloatingJoystick : public engine::RectComponent,
 
   engine::Stick stick_;
   std::optional<int> pointerId_;
+  engine::Vector2 lastPush_;
   engine::Vector3 home_;
 
   DESCRIBED(FloatingJoystick)

@@ -149,6 +149,19 @@ TEST_F(PlayerTree, AFlickDashesThroughAMonsterForOnePointAlsoAfterARestart) {
   EXPECT_FALSE(PassesThroughBullets());
 }
 
+TEST_F(PlayerTree, AFlickBetweenTwoFramesDashes) {
+  Play();
+  GameSettings::Instance()->SetBattleRushButtonOn(false);
+  const Vector2 centre = Pointing::PixelOf(*Mecha().Joystick);
+  Pointing::MoveTo(centre);
+  InputFeed::MouseDown(centre);
+  InputFeed::MouseMove(centre + Vector2(200, 0));
+  InputFeed::MouseUp(centre + Vector2(200, 0));
+  ASSERT_TRUE(Becomes(Roll));
+  ASSERT_TRUE(Becomes(Idle));
+  EXPECT_THAT(Place(), IsNear({4, 0, 2.5f}, 0.35f));
+}
+
 TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
   Play();
   GameSettings::Instance()->SetBattleRushButtonOn(false);
@@ -158,8 +171,13 @@ TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
   EXPECT_FALSE(Becomes(Roll));
 
   GameSettings::Instance()->SetBattleRushSensitivity(0);
-  Flick({0, 1});
+  Push({0, 1});
+  Advance(0.1f);
+  Pointing::Release();
   EXPECT_FALSE(Becomes(Roll));
+  Flick({0, 1});
+  EXPECT_TRUE(Becomes(Roll)) << "the slider's end leaves the quickest flicks";
+  Advance(1);
   GameSettings::Instance()->SetBattleRushSensitivity(2);
   Push({0, 1});
   Advance(0.3f);

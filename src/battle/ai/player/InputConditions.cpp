@@ -15,6 +15,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float LeastSensitivity = 0.5f;  // below it no hand is quick enough
+
 // The stored listener leaves the bus, so that one flick never pays twice.
 template <class Event>
 void Replace(Callback<const Event&>& stored, Callback<const Event&> listener) {
@@ -41,17 +43,17 @@ void IsJoyRoll::OnInit() {
 }
 
 TaskStatus IsJoyRoll::OnTick() {
-  if (!stick_ || Mecha()->BehaviorState == PlayerBehaviorState::Skill) return TaskStatus::Failure;
-  lastPush_ = ExtensionMethods::GetV3FromV2(stick_->Direction());
-  return SucceedIf(isTriggered_);
+  return SucceedIf(stick_ && Mecha()->BehaviorState != PlayerBehaviorState::Skill && isTriggered_);
 }
 
 void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   if (!Mecha() || !stick_ || GameSettings::Instance()->GetBattleRushButtonOn()) return;
   // The more sensitive, the slower may be what counts as a flick.
-  const float longest = stick_->RollSensitivity * GameSettings::Instance()->GetBattleRushSensitivity();
-  const bool isFlick = event.TouchTime < longest && lastPush_.SqrMagnitude() > stick_->RollJoyDistance;
-  if (isFlick) Trigger(lastPush_.Normalized());
+  const float sensitivity = std::max(GameSettings::Instance()->GetBattleRushSensitivity(), LeastSensitivity);
+  const Vector2 push = stick_->LastPush();
+  const bool isFlick =
+      event.TouchTime < stick_->RollSensitivity * sensitivity && push.SqrMagnitude() > stick_->RollJoyDistance;
+  if (isFlick) Trigger(ExtensionMethods::GetV3FromV2(push).Normalized());
 }
 
 void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {

@@ -35,7 +35,6 @@ class IsJoyRoll : public ActorCondition {
   bool Trigger(engine::Vector3 onScreen);
 
   engine::Ref<FloatingJoystick> stick_;
-  engine::Vector3 lastPush_;  // the stick itself reads zero by the time its release is delivered
   bool isTriggered_ = false;
 
   DESCRIBED(IsJoyRoll)
