@@ -27,10 +27,10 @@ using namespace engine;
 
 namespace {
 
-// Plays the same situation on a slow, an uneven and a fast display.
+// Plays the same situation on a slow, an uneven, a fast and a stuttering display.
 class FrameRate : public ArmedTest {
  protected:
-  using Figures = std::map<std::string, float>;  // seconds or metres
+  using Figures = std::map<std::string, float>;  // seconds, metres or counts
 
   static constexpr float SlowFrame = 1.0f / 30, FastFrame = 1.0f / 144;
 
@@ -46,9 +46,12 @@ class FrameRate : public ArmedTest {
     std::map<std::string, std::map<std::string, float>> all;
     std::mt19937 random(1);
     std::uniform_real_distribution uneven(0.015f, 0.019f);
-    const std::pair<const char*, std::function<float()>> paces[] = {{"30", [] { return SlowFrame; }},
-                                                                    {"uneven 60", [&] { return uneven(random); }},
-                                                                    {"144", [] { return FastFrame; }}};
+    bool isLong = false;
+    const std::pair<const char*, std::function<float()>> paces[] = {
+        {"30", [] { return SlowFrame; }},
+        {"uneven 60", [&] { return uneven(random); }},
+        {"144", [] { return FastFrame; }},
+        {"4 and 28 ms", [&] { return (isLong = !isLong) ? 0.028f : 0.004f; }}};
     for (const auto& [name, frameTime] : paces) {
       frameTime_ = frameTime;
       for (const auto& [figure, value] : play()) all[figure][name] = value;
@@ -140,12 +143,14 @@ TEST_F(FrameRate, WhatIsTimedLastsAsLong) {
   const Ref<ShooterSystem> emitter =
       Staged("Components: [ShooterSystem: {bLoop: true, TimeCell: 0.05}]")->GetComponent<ShooterSystem>();
   emitter->BulletPrefab = Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Bullet/PlayerBolt.prefab");
-  int calls = 0, burns = 0, shots = 0;
+  int calls = 0, burns = 0, shots = 0, blows = 0;
   dummy->DmgNameEvent.Add([&](const std::string& name, float) { burns += name == "burn"; });
+  const Ref<AIActor> other = Dummy({3, 0, 20});
+  other->DmgNameEvent.Add([&](const std::string&, float) { ++blows; });
   emitter->CreatEvent.Add([&] { ++shots; });
 
   Compare(SlowFrame, [&] {
-    calls = burns = shots = creator->curWave = 0;
+    calls = burns = shots = blows = creator->curWave = 0;
     bool hasRung = false;
     const float speed = Mecha().BattleProperty.MoveSpeed();
     BEBattleSpeed::Settings faster;
@@ -160,17 +165,19 @@ TEST_F(FrameRate, WhatIsTimedLastsAsLong) {
     end)())");
     BuffEffectPool::Instance().Add<BEBattleSpeed>(Share(faster), Share(BuffEffectBase::Stack()), 4);
     dummy->Owner().GetOrAddComponent<SustainedDamage>()->Init(2, 4.2f, 0.25f, Mecha().ID, "burn");
+    other->Owner().GetOrAddComponent<SustainedDamage>()->Init(2, 3, 0.3f, Mecha().ID, "");
     emitter->FireBegin(Mecha().ID, AttackType::NormalAttack);
     creator->StartTimer();
 
-    const Figures ends = EndsOf({{"a loop", [&] { return calls > 80; }},
-                                 {"a timer", [&] { return hasRung; }},
-                                 {"a script's waits", [&] { return EvaluateLua("waits") == "80"; }},
-                                 {"a chip's effect", [&] { return Mecha().BattleProperty.MoveSpeed() < speed * 1.5f; }},
-                                 {"damage over time", [&] { return burns >= 16; }},
-                                 {"an emitter", [&] { return shots > 80; }},
-                                 {"reinforcements", [&] { return creator->curWave >= 4; }}});
+    Figures ends = EndsOf({{"a loop", [&] { return calls > 80; }},
+                           {"a timer", [&] { return hasRung; }},
+                           {"a script's waits", [&] { return EvaluateLua("waits") == "80"; }},
+                           {"a chip's effect", [&] { return Mecha().BattleProperty.MoveSpeed() < speed * 1.5f; }},
+                           {"damage over time", [&] { return burns >= 16; }},
+                           {"an emitter", [&] { return shots > 80; }},
+                           {"reinforcements", [&] { return creator->curWave >= 4; }}});
     emitter->FireShut();
+    ends["blows of a burn that ends on a beat"] = static_cast<float>(blows);
     return ends;
   });
 }

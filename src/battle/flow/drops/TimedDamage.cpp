@@ -6,6 +6,12 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr float Rounding = 1e-3f;  // seconds by which the sum of many frames may be off
+
+}  // namespace
+
 void SustainedDamage::Init(float tickDamage, float duration, float interval, int sourceId, const std::string& name) {
   damage = tickDamage;
   time = duration;
@@ -20,12 +26,13 @@ void SustainedDamage::OnFrame() {
   if (!damage || !idamage) return;
   timer += Time::Delta();
   durr += Time::Delta();
-  if (timer > time) {
-    _Reset();
-  } else if (durr > dur) {
-    durr = Rhythm::Overrun(durr, dur);
-    idamage->DirectDamage(*damage, {}, sid, AttackType::Other, dmgName);
-  }
+  // The last frame also holds what was due before the end, but never a beat that falls on it.
+  const float sinceEnd = std::max(timer - time, 0.0f), beat = *damage;
+  const bool isDue = durr - sinceEnd > dur + Rounding;
+  if (sinceEnd > 0) _Reset();
+  if (!isDue) return;
+  durr = Rhythm::Overrun(durr, dur);
+  idamage->DirectDamage(beat, {}, sid, AttackType::Other, dmgName);
 }
 
 void InjuryIncrease::OnFixedStep() {

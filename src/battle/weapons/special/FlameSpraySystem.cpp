@@ -52,11 +52,10 @@ void FlameSpraySystem::ResetFire() {
 void FlameSpraySystem::OnFrame() {
   if (State == FireState::Off) CDTimer -= Time::Delta();
   if (!IsFire) return;
-  if (DamageCDTimer <= 0) {
-    EventManager::QueueEvent(TriggerDetectEvent());
-    DamageCDTimer = DamageCD() - Rhythm::Overrun(-DamageCDTimer, 0);
-  }
   DamageCDTimer -= Time::Delta();
+  if (DamageCDTimer > 0) return;
+  EventManager::QueueEvent(TriggerDetectEvent());
+  DamageCDTimer = DamageCD() - Rhythm::Overrun(-DamageCDTimer, 0);
 }
 
 // The detectors do not hang below it.
