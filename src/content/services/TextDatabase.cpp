@@ -69,7 +69,7 @@ Task<> TextDatabase::ReadAllData() {
 
 DESCRIBE(TextLine) {
   type.Inherits<DataModelBase>().Key<&TextLine::Key>("Key").Methods<&TextLine::Set>();
-  type.Method < &TextLine::operator[]>("Get");
+  type.Method < &TextLine::operator[]>("Indexer");
 }
 
 DESCRIBE(TextTable) { type.Inherits<KelvoTableBase>().Methods<&TextTable::ResetInfo>(); }

@@ -89,7 +89,7 @@ DESCRIBE(ScriptReader) {
   using R = ScriptReader;
   type.Constructor<std::string>()
       .Methods<&R::Read, &R::ParseLine, &R::GetScript, &R::TryGetScript>()
-      .Method<&R::GetScript>("get_Item");
+      .Method<&R::GetScript>("Indexer");
 }
 
 }  // namespace Torvane::Support::IO::ScriptPackage

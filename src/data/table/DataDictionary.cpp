@@ -135,7 +135,9 @@ DESCRIBE_NAMESPACE(Ashgrove::Data::Core::DataDictionary) {
   type.Extensions<&ForScripts::GetInfo, &ForScripts::CheckKey, &ForScripts::RemoveInfo, &ForScripts::GetAllInfo,
                   &ForScripts::GetEnumerator, &ForScripts::SetInfo>()
       .Defaults({true})
-      .Extension<&ForScripts::GetInfo>("Indexer");
+      .Extension<&ForScripts::GetInfo>("Indexer")
+      .Extension<&ForScripts::SetInfo>("SetIndexer")
+      .Defaults({true});
 }
 
 DESCRIBE(DataDictionaryBase) {

@@ -18,8 +18,10 @@
 // What a function gives by pointer or reference is the host's own value: as in C++, it must not be kept while the
 // container that holds it changes.
 //
-// Reading `object[key]` with a key that names no member calls `object:Indexer(key)`, where the description has methods
-// of that name. A text key that may be a member's name needs that call spelled out.
+// Reading `object[key]` with a key that names no member calls `object:Indexer(key)`, and writing it
+// `object:SetIndexer(key, value)`, where the description has methods of those names. A text key that may be a member's
+// name needs that call spelled out. Likewise "operator+" and "operator-" serve + and -, and a GetEnumerator that gives
+// a list or a map serves `pairs(object)`. A static method may also be called with ':' on an object of its class.
 //
 // Scripts are the game's own content and are trusted: nothing bounds their time or memory, or the paths that they give
 // to the game's functions. A slip in one is an error and no crash. Lua's own files, processes and binary chunks are

@@ -99,7 +99,7 @@ DESCRIBE(QuorlEventArg) {
   using Text = const std::string&;
   type.State<&A::Quorl, &A::Key, &A::Value, &A::ArgPairs>()
       .Properties<&A::Count, &A::Keys, &A::Values>()
-      .Methods<&A::Create, &A::ToString, &A::Bind, &A::Finish>()
+      .Methods<&A::Create, &A::GetEnumerator, &A::ToString, &A::Bind, &A::Finish>()
       .Method<Overload<void(Text, Text)>(&A::Set)>("Set")
       .Method<Overload<void(Text, const QuorlVariable&)>(&A::Set)>("Set")
       .Method<Overload<void(Text, Node)>(&A::Set)>("Set")

@@ -58,6 +58,7 @@ class QuorlEventArg : public std::enable_shared_from_this<QuorlEventArg> {
   int Count() const { return static_cast<int>(ArgPairs.size()); }
   std::vector<std::string> Keys() const { return ArgPairs.Keys(); }
   std::vector<Node> Values() const { return ArgPairs.Values(); }
+  engine::Dictionary<std::string, Node>& GetEnumerator() { return ArgPairs; }
   auto begin() const { return ArgPairs.begin(); }
   auto end() const { return ArgPairs.end(); }
   std::string ToString() const;

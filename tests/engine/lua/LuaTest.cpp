@@ -68,6 +68,43 @@ DESCRIBE(Truck) {
       .Defaults({10});
 }
 
+// A record of sums, with operators and with functions that need no object.
+struct Ledger {
+  int Total = 0;
+  Dictionary<std::string, int> Sums;
+
+  static int Fee() { return 3; }
+  static int Tax(int sum, int percent) { return sum * percent / 100; }
+  static int TotalOf(const Ledger& ledger) { return ledger.Total; }
+  static int Less(const Ledger& a, const Ledger& b) { return a.Total - b.Total; }
+  static bool IsEmpty(Shared<Cargo> cargo) { return !cargo; }
+  std::string Title() const { return "own"; }
+  static std::string Title(int page) { return "page " + ToString(page); }
+
+  int SumOf(const std::string& name) const { return Sums.ValueOr(name); }
+  void SetSum(const std::string& name, int sum) { Sums.Set(name, sum); }
+  Dictionary<std::string, int>& GetEnumerator() { return Sums; }
+  Ledger operator+(int sum) const { return {Total + sum, {}}; }
+  Ledger operator+(const Ledger& other) const { return {Total + other.Total, {}}; }
+  int operator-(const Ledger& other) const { return Total - other.Total; }
+  DESCRIBED(Ledger)
+};
+DESCRIBE(Ledger) {
+  using L = Ledger;
+  type.Fields<&L::Total>()
+      .Methods<&L::Fee, &L::TotalOf, &L::Less, &L::IsEmpty, Overload<std::string() const>(&L::Title),
+               Overload<std::string(int)>(&L::Title), &L::GetEnumerator, &L::Tax>()
+      .Defaults({10})
+      .Method<&L::SumOf>("Indexer")
+      .Method<&L::SetSum>("SetIndexer")
+      .Method<Overload<L(int) const>(&L::operator+)>("operator+")
+      .Method<Overload<L(const L&) const>(&L::operator+)>("operator+")
+      .Method<&L::operator- >("operator-");
+}
+
+int Pages(const Ledger& ledger) { return ledger.Total / 10; }
+DESCRIBE_NAMESPACE(Scripted::Printing) { type.Properties<&Pages>(); }
+
 class Scripts : public EngineTest {
  protected:
   Scripts() { Lua::Globals().Set("truck", truck); }
@@ -121,6 +158,32 @@ TEST_F(Scripts, ChangeFieldsAndLiveContainers) {
   EXPECT_THAT(truck->Load->Slots, ElementsAre(20, 30));
   EXPECT_EQ(Evaluate("order"), "NullCoalOil");
   EXPECT_TRUE(truck->Tanks.empty());
+}
+
+TEST_F(Scripts, AStaticMethodGetsTheObjectThatItIsCalledOnOnlyWhenItTakesOne) {
+  Run("a, b = Types.Ledger(50), Types.Ledger(20)");
+  const std::pair<const char*, const char*> cases[] = {
+      {"a:Fee()", "3"},
+      {"a:Tax(200) .. ' ' .. a:Tax(200, 5)", "20 10"},
+      {"a:TotalOf() .. ' ' .. a:TotalOf(b)", "50 20"},
+      {"a:Less(b) .. ' ' .. Types.Ledger.Less(b, a)", "30 -30"},
+      {"a:IsEmpty(nil)", "true"},
+      {"a:Title() .. ' ' .. a:Title(2)", "own page 2"}};
+  for (const auto& [expression, expected] : cases) EXPECT_EQ(Evaluate(expression), expected) << expression;
+  EXPECT_THAT([&] { Run("a:Tax('much')"); }, ThrowsMessage<LuaError>(HasSubstr("argument 1 of Tax: int32 expected")));
+}
+
+TEST_F(Scripts, UseTheOperatorsThatAClassDescribes) {
+  Run(R"(
+    a, b = Types.Ledger(50), Types.Ledger(20)
+    a.rent = 7
+    a.food = 8
+    all = ""
+    for name, sum in pairs(a) do all = all .. name .. sum end)");
+  EXPECT_EQ(Evaluate("all .. a.food"), "rent7food88");
+  EXPECT_EQ(Evaluate("(a + 1).Total .. ' ' .. (a + b).Total .. ' ' .. a - b"), "51 70 30");
+  EXPECT_EQ(Evaluate("a.Pages"), "5");
+  for (const char* code : {"a.Fee = 1", "return 1 + a", "return a - 1", "a.Pages = 1"}) EXPECT_THROW(Run(code), LuaError);
 }
 
 TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {

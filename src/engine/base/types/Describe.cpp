@@ -151,6 +151,13 @@ void Finish(TypeInfo& type) {
   type.IsPlain = stored == type.Size;
 }
 
+// The class of a free function's first parameter.
+TypeInfo& ExtendedBy(const MethodInfo& function) {
+  const TypeInfo* type = function.Parameters.at(0).Type;
+  const bool isHeld = type->Kind == Kind::Ref || type->Kind == Kind::Pointer || type->Kind == Kind::Shared;
+  return const_cast<TypeInfo&>(isHeld ? *type->Element : *type);
+}
+
 void RunRegistrations() {
   std::vector<const detail::Registration*> registrations;
   for (const auto* one = lastRegistration; one; one = one->Next) registrations.push_back(one);
@@ -165,11 +172,11 @@ void RunRegistrations() {
   Registry& registry = TheRegistry();
   for (auto& [name, table] : registry.Namespaces) {
     for (MethodInfo& method : table.Methods) {
-      if (!std::exchange(method.IsExtension, false)) continue;
-      const TypeInfo* extended = method.Parameters.at(0).Type;
-      if (extended->Kind == Kind::Ref || extended->Kind == Kind::Pointer || extended->Kind == Kind::Shared)
-        extended = extended->Element;
-      const_cast<TypeInfo*>(extended)->Methods.emplace_back(method).IsExtension = true;
+      if (std::exchange(method.IsExtension, false)) ExtendedBy(method).Methods.emplace_back(method).IsExtension = true;
+    }
+    // A namespace has no object, so a getter that takes one is its class's.
+    for (const PropertyInfo& property : table.Properties) {
+      if (!property.Getter.Parameters.empty()) ExtendedBy(property.Getter).Properties.push_back(property);
     }
   }
   for (TypeInfo* type : registry.All) Finish(*type);

@@ -133,6 +133,14 @@ int Score(lua_State* L, int first, const MethodInfo& method) {
   return score;
 }
 
+// Whether a static method is called with ':' on an object of its class that is no argument: its first parameter takes
+// no such object, or there is one too many.
+bool HasSpareObject(lua_State* L, const MethodInfo& method, const TypeInfo& owner) {
+  const Box* box = method.IsStatic && !method.IsExtension ? BoxAt(L, 1) : nullptr;
+  if (!box || !box->Type->Is(owner)) return false;
+  return lua_gettop(L) > std::ssize(method.Parameters) || FitOf(L, 1, *method.Parameters[0].Type) == Fit::None;
+}
+
 // Of equal fits, the most derived class's and within a class the one listed last.
 const MethodInfo* Choose(lua_State* L, std::span<const MethodInfo* const> methods, const TypeInfo& owner, int first) {
   const MethodInfo* best = nullptr;
@@ -140,7 +148,7 @@ const MethodInfo* Choose(lua_State* L, std::span<const MethodInfo* const> method
   for (const MethodInfo* method : methods) {
     const Box* self = method->IsStatic ? nullptr : BoxAt(L, first);
     if (!method->IsStatic && (!self || !self->Type->Is(owner))) continue;
-    const int score = Score(L, first + !method->IsStatic, *method);
+    const int score = Score(L, first + (self || HasSpareObject(L, *method, owner)), *method);
     const int selfScore = self ? 10 * static_cast<int>(Fit::Exact) : 0;
     if (score >= 0 && score + selfScore >= bestScore) {
       best = method;
@@ -205,7 +213,7 @@ int CallOverloads(lua_State* L) {
   const MethodInfo* method =
       overloads.Methods.size() == 1 ? overloads.Methods[0] : Choose(L, overloads.Methods, owner, 1);
   if (!method) throw LuaError(Format("no form of {0}.{1} takes these arguments", owner.Name, overloads.Name));
-  if (method->IsStatic) return CallMethod(L, *method, nullptr, 1, 0);
+  if (method->IsStatic) return CallMethod(L, *method, nullptr, HasSpareObject(L, *method, owner) ? 2 : 1, 0);
 
   const Box* box = BoxAt(L, 1);
   // The one thing that a destroyed object still answers.

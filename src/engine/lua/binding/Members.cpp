@@ -118,20 +118,31 @@ int FindMember(lua_State* L) {
 
 const Member& FoundMember(lua_State* L) { return *static_cast<const Member*>(lua_touserdata(L, -1)); }
 
+// Hands the object, the key, and when it is written the value, to the method that stands in for a member.
+int CallIndexer(lua_State* L, const char* method, int arguments, int results) {
+  if (lua_getfield(L, lua_upvalueindex(1), method) != LUA_TFUNCTION) throw NoSuchMember(L, Self(L).Type->Name);
+  lua_insert(L, 1);
+  lua_settop(L, arguments + 1);
+  lua_call(L, arguments, results);
+  return results;
+}
+
 int IndexSlowly(lua_State* L) {
   if (!lua_isnil(L, -1)) return GetMember(L, FoundMember(L), &Self(L));
-  if (lua_getfield(L, lua_upvalueindex(1), "Indexer") != LUA_TFUNCTION) throw NoSuchMember(L, Self(L).Type->Name);
-  lua_pushvalue(L, 1);
-  lua_pushvalue(L, 2);
-  lua_call(L, 2, 1);
-  return 1;
+  return CallIndexer(L, "Indexer", 2, 1);
 }
 
 int IndexObject(lua_State* L) { return FindMember(L) == LUA_TFUNCTION ? 1 : Entry<IndexSlowly>(L); }
 
 int AssignToObject(lua_State* L) {
-  if (FindMember(L) != LUA_TLIGHTUSERDATA) throw NoSuchMember(L, Self(L).Type->Name);
-  return SetMember(L, FoundMember(L), &Self(L));
+  switch (FindMember(L)) {
+    case LUA_TLIGHTUSERDATA:
+      return SetMember(L, FoundMember(L), &Self(L));
+    case LUA_TNIL:
+      return CallIndexer(L, "SetIndexer", 3, 0);
+    default:
+      throw NoSuchMember(L, Self(L).Type->Name);
+  }
 }
 
 bool IsScope(const std::string& fullName) {
@@ -185,12 +196,36 @@ void Seal(lua_State* L, const std::string& name) {
 
 constexpr const char* ResignedClasses = "resigned classes";
 
+int PairsOfObject(lua_State* L) {
+  lua_getglobal(L, "pairs");
+  lua_getfield(L, 1, "GetEnumerator");
+  lua_pushvalue(L, 1);
+  lua_call(L, 1, 1);
+  lua_call(L, 1, 3);
+  return 3;
+}
+
+// Of a class whose description has methods of these names, the members being on top of the stack.
+void AddDescribedOperators(lua_State* L, const TypeInfo& type) {
+  for (const auto& [event, name] : {std::pair("__add", "operator+"), std::pair("__sub", "operator-")}) {
+    lua_getfield(L, -1, name);
+    lua_setfield(L, -3, event);
+  }
+  const MethodInfo* walk = type.FindMethod("GetEnumerator");
+  const TypeInfo* walked = walk ? walk->Result : nullptr;
+  if (walked && walked->Kind == Kind::Pointer) walked = walked->Element;
+  if (!walked || (walked->Kind != Kind::List && walked->Kind != Kind::Map)) return;
+  lua_pushcfunction(L, &PairsOfObject);
+  lua_setfield(L, -3, "__pairs");
+}
+
 void PushNewMetatable(lua_State* L, const TypeInfo& type) {
   lua_newtable(L);
   Seal(L, type.FullName);
   lua_pushcfunction(L, &CollectBox);
   lua_setfield(L, -2, "__gc");
   PushMembers(L, type);
+  AddDescribedOperators(L, type);
   const luaL_Reg access[] = {{"__index", &IndexObject}, {"__newindex", &Entry<AssignToObject>}, {}};
   luaL_setfuncs(L, access, 1);
   AddOperators(L, type);

@@ -42,10 +42,15 @@ DateTime Timestamp::ToDateTime() const {
 }
 
 DESCRIBE(Timestamp) {
-  type.Fields<&Timestamp::stamp>()
+  using T = Timestamp;
+  type.Fields<&T::stamp>()
       .Constructor<int64_t>()
       .Constructor<DateTime>()
-      .Methods<&Timestamp::Now, &Timestamp::ToDateTime>();
+      .Methods<&T::Now, &T::ToDateTime>()
+      .Method<Overload<T(TimeSpan) const>(&T::operator+)>("operator+")
+      .Method<Overload<T(T) const>(&T::operator+)>("operator+")
+      .Method<Overload<TimeSpan(T) const>(&T::operator-)>("operator-")
+      .Method<Overload<T(int64_t) const>(&T::operator-)>("operator-");
 }
 
 }  // namespace Ashgrove::Common

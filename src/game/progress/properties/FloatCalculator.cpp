@@ -16,16 +16,16 @@ float ChangeBy(TypeFloat modifier, float current) {
 }  // namespace
 
 float FloatCalculator::Apply(TypeFloatGroup& modifier, float current) const {
-  const float change = ChangeBy(modifier.input, current);
+  const float change = ChangeBy(*modifier.input, current);
   const float wished = current + change;
   const float reached = wished > maxValue ? maxValue : wished < minValue ? minValue : wished;
-  modifier.output = {FloatType::value, reached == wished ? change : reached - current};
+  *modifier.output = {FloatType::value, reached == wished ? change : reached - current};
   return reached;
 }
 
 int FloatCalculator::AddValue(FloatType floatType, float value) {
   const int id = ExtensionMethods::NewId(gainValues);
-  mValue = Apply(gainValues.Add(id, {.input = {floatType, value}}), mValue);
+  mValue = Apply(gainValues.Add(id, {Share(TypeFloat{floatType, value}), Share(TypeFloat())}), mValue);
   return id;
 }
 
@@ -44,7 +44,7 @@ void FloatCalculator::RemoveAllValue() {
 void FloatCalculator::SetValue(float value) { mValue = std::max(minValue, value); }
 
 float FloatCalculator::operator[](int id) const {
-  if (const TypeFloatGroup* modifier = gainValues.Find(id)) return modifier->output.value;
+  if (const TypeFloatGroup* modifier = gainValues.Find(id)) return modifier->output->value;
   Log::Error("增益列表中无该增益id项！");
   return 0;
 }
@@ -58,6 +58,8 @@ DESCRIBE(FloatCalculator) {
   type.Constructor<float, float, float>()
       .State<&T::baseValue, &T::minValue, &T::maxValue, &T::gainValues>()
       .Properties<&T::Value>()
-      .Methods<&T::AddValue, &T::RemoveValue, &T::RemoveAllValue, &T::SetValue, &T::SetItem>()
-      .Method<(&T::operator[])>("Indexer");
+      .Property<&T::Value>("mValue")
+      .Methods<&T::AddValue, &T::RemoveValue, &T::RemoveAllValue, &T::SetValue>()
+      .Method<(&T::operator[])>("Indexer")
+      .Method<&T::SetItem>("SetIndexer");
 }

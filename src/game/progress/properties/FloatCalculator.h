@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "engine/base/Dictionary.h"
+#include "engine/base/Nullable.h"
 #include "engine/base/types/Described.h"
 
 // A factor of 0.2 adds a fifth of the value at that moment; a value adds itself.
@@ -22,8 +23,8 @@ struct TypeFloat {
 class FloatCalculator {
  public:
   struct TypeFloatGroup {
-    TypeFloat input;   // what was asked for
-    TypeFloat output;  // the change that it made within the bounds
+    engine::Shared<TypeFloat> input;   // what was asked for
+    engine::Shared<TypeFloat> output;  // the change that it made within the bounds
 
     DESCRIBED(TypeFloatGroup)
   };
@@ -53,7 +54,7 @@ class FloatCalculator {
   // The change that a modifier made. An unknown id is logged and gives 0.
   float operator[](int id) const;
   // Only rewrites that record, not the value. Throws KeyNotFound.
-  void SetItem(int id, float change) { gainValues.At(id).output.value = change; }
+  void SetItem(int id, float change) { gainValues.At(id).output->value = change; }
 
  private:
   // Records the modifier's output, and gives the value after it.
