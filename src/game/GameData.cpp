@@ -240,21 +240,29 @@ void GameData::CommonErrorHandler(std::exception_ptr exception) {
   }
 }
 
-static void UpdatePlayerAttributes() { RoleAttributes::Instance().UpdatePlayerAttributes(); }
-static void UpdateRoleChargingAttributes() { RoleAttributes::Instance().UpdateRoleChargingAttributes(); }
-static void UpdateRoleTechnologyAttributes() { RoleAttributes::Instance().UpdateRoleTechnologyAttributes(); }
-static void UpdateResonanceAttributes() { RoleAttributes::Instance().UpdateResonanceAttributes(); }
+// Scripts know the members of RoleAttributes as GameData's.
+template <auto Member>
+static decltype(auto) OfRole() {
+  return std::invoke(Member, RoleAttributes::Instance());
+}
 
 DESCRIBE(GameData) {
   using G = GameData;
-  type.State<&G::PlayerLevelOrg>()
+  using R = RoleAttributes;
+  type.State<&G::PlayerLevelOrg, &G::MapNetTypeToActions>()
       .Property<&PlayerModel::LocalRecord>("PlayerData")
       .Property<&PlayerModel::ServerRecord, &PlayerModel::SetServerRecord>("NetPlayerInfo")
       .Properties<&PlayerModel::IsNet>()
       .Methods<&G::InitData, &G::OnGameLoadIn, &G::UpdateNetInfo, &G::UpdateNetBagInfo, &G::ClearData,
                &G::CheckNetSaveData, &G::CheckGuideNetSaveData, &G::HasBattleArchive, &G::ResetEndlessSave,
-               &G::NetworkEventHandler, &UpdatePlayerAttributes, &UpdateRoleChargingAttributes,
-               &UpdateRoleTechnologyAttributes, &UpdateResonanceAttributes>();
+               &G::NetworkEventHandler>()
+      .Property<&OfRole<&R::chargingAttributeDic>>("chargingAttributeDic")
+      .Property<&OfRole<&R::technologyAttributeDic>>("technologyAttributeDic")
+      .Property<&OfRole<&R::resonanceAttributeDic>>("resonanceAttributeDic")
+      .Method<&OfRole<&R::UpdatePlayerAttributes>>("UpdatePlayerAttributes")
+      .Method<&OfRole<&R::UpdateRoleChargingAttributes>>("UpdateRoleChargingAttributes")
+      .Method<&OfRole<&R::UpdateRoleTechnologyAttributes>>("UpdateRoleTechnologyAttributes")
+      .Method<&OfRole<&R::UpdateResonanceAttributes>>("UpdateResonanceAttributes");
 #define SHOW_HANDLER(Kind, Handler) type.Methods<&G::Handler>();
   REQUEST_HANDLERS(SHOW_HANDLER)
 }

@@ -23,7 +23,7 @@ void ReportRole(bool isNewAccount) {
 
 }  // namespace
 
-Task<> GameLoader::Init() {
+Task<> GameLoader::Init(Callback<>) {
   const Ref<UILoadingView> view = loadView;
   co_await Vantrel::Data::DataManager::AutoReader();
   StaticDataUtils::Instance()->Check();
@@ -57,5 +57,6 @@ DESCRIBE(GameLoader) {
   type.Inherits<Component>()
       .Fields<&G::loadView>()
       .State<&G::Instance>()
-      .Methods<&G::Init, &G::StartConnect, &G::OnGameLoadInHandler>();
+      .Methods<&G::StartConnect, &G::OnGameLoadInHandler, &G::Init>()
+      .Defaults({nullptr});
 }

@@ -13,7 +13,8 @@ class GameLoader : public engine::Component {
   engine::Ref<UILoadingView> loadView;  // for all later changes of scene
   engine::Task<> ScriptsStart;          // a moment after Init; it fails when they do
 
-  engine::Task<> Init();
+  // Scripts may pass a callback, but nobody calls it.
+  engine::Task<> Init(engine::Callback<> OnEndCall = nullptr);
   // One SocketLoginCallBackEvent tells the outcome; on success, when the flags that the server keeps have come.
   engine::Task<> StartConnect(bool IsNewAccount);
   static void OnGameLoadInHandler(bool flagsHaveCome);

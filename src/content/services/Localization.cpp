@@ -50,15 +50,13 @@ void SetLanguage(const std::string& lang) {
   languageChanged();
 }
 
-std::pair<std::string, std::string> ParseScope(const std::string& scope) {
+ScopedName ParseScope(const std::string& scope) {
   return {scope.substr(0, scope.find('.')), scope.substr(scope.rfind('.') + 1)};
 }
 
 std::string Get(const std::string& path) { return Get(ParseScope(path)); }
 
-std::string Get(const std::pair<std::string, std::string>& scopeAndName) {
-  return Get(scopeAndName.first, scopeAndName.second);
-}
+std::string Get(const ScopedName& place) { return Get(place.scope, place.name); }
 
 std::string Get(const std::string& scope, const std::string& name) {
   if (const std::string* text = Find(scope, name)) return *text;
@@ -78,10 +76,13 @@ DESCRIBE_NAMESPACE(Ashgrove::Data::I18n::Localization) {
       .Properties<&OnLanguageChanged, &Language, &LanguageKey>()
       .Methods<&Reload, &SetLanguage, &ParseScope>()
       .Method<Overload<std::string(Name)>(&Get)>("Get")
-      .Method<Overload<std::string(Name, Name)>(&Get)>("Get");
+      .Method<Overload<std::string(Name, Name)>(&Get)>("Get")
+      .Method<Overload<std::string(const ScopedName&)>(&Get)>("Get");
 }
 
 }  // namespace Localization
+
+DESCRIBE(ScopedName) { type.Fields<&ScopedName::scope, &ScopedName::name>(); }
 
 namespace Action {
 

@@ -9,6 +9,13 @@ namespace Internal {
 class TextDatabase;
 }
 
+// Where a text stands: its table and its key there.
+struct ScopedName {
+  std::string scope, name;
+
+  DESCRIBED(ScopedName)
+};
+
 // Texts by "scope.name", in the current language. A text that is missing reads as its path.
 namespace Localization {
 
@@ -27,10 +34,10 @@ const std::string& Language();
 void SetLanguage(const std::string& lang);
 
 // The first and the last piece between dots.
-std::pair<std::string, std::string> ParseScope(const std::string& scope);
+ScopedName ParseScope(const std::string& scope);
 std::string Get(const std::string& path);
 std::string Get(const std::string& scope, const std::string& name);
-std::string Get(const std::pair<std::string, std::string>& scopeAndName);
+std::string Get(const ScopedName& place);
 
 }  // namespace Localization
 

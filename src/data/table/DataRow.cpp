@@ -24,7 +24,8 @@ void DataRow::Clear() {
 }
 
 DESCRIBE(DataRow) {
-  type.Properties<&DataRow::Count, &DataRow::Columns>()
+  type.Constructor<DataRow::Names, std::vector<std::string>>()
+      .Properties<&DataRow::Count, &DataRow::Columns>()
       .Method<Overload<std::string(int) const>(&DataRow::operator[])>("Indexer")
       .Method<Overload<Optional<std::string>(const std::string&) const>(&DataRow::operator[])>("Indexer")
       .Methods<&DataRow::SetDictionary, &DataRow::SetData, &DataRow::Clear, &DataRow::Dispose>();

@@ -31,10 +31,13 @@ Shared<BuffChapterData> BuffWeightTableA::GetBuffChapterData(int chapId, int buf
   return found->second;
 }
 
+DESCRIBE(BuffWeightIds) { type.Fields<&BuffWeightIds::chapId, &BuffWeightIds::buffId>(); }
+
 DESCRIBE(BuffWeightTableA) {
   type.Inherits<KelvoTableBase>()
       .Attribute(DataTableAttribute{"abilities_main_chapter"})
       .State<&BuffWeightTableA::IsInit>()
+      .Properties<&BuffWeightTableA::MapIDToData>()
       .Methods<&BuffWeightTableA::Init, &BuffWeightTableA::GetBuffChapterData>();
 }
 

@@ -11,6 +11,8 @@ struct BuffWeightIds {
   int buffId = 0;
 
   auto operator<=>(const BuffWeightIds&) const = default;
+
+  DESCRIBED(BuffWeightIds)
 };
 
 // The base of the pools that buff offers are drawn from.

@@ -7,7 +7,7 @@
 namespace Vantrel::Data::Table {
 
 // By difficulty and cycle.
-class NightmareBossDifficultTable : public TwoKeyTable<int, int, int, NightmareBossDifficultData> {
+class NightmareBossDifficultTable : public TwoKeyTable<int, NightmareBossDifficultData> {
  public:
   std::pair<Ids, int> InitIds(const NightmareBossDifficultData& row) const override {
     return {{row.Difficult, row.CycleIndex}, row.ChapterID};
@@ -17,7 +17,7 @@ class NightmareBossDifficultTable : public TwoKeyTable<int, int, int, NightmareB
 };
 
 // By difficulty and phase.
-class NightmareBossBattlePhaseTable : public TwoKeyTable<int, int, int, NightmareBossBattlePhaseData> {
+class NightmareBossBattlePhaseTable : public TwoKeyTable<int, NightmareBossBattlePhaseData> {
  public:
   std::pair<Ids, int> InitIds(const NightmareBossBattlePhaseData& row) const override {
     return {{row.Difficult, row.Phase}, row.ID};

@@ -6,26 +6,30 @@
 
 namespace Vantrel::Data::Table {
 
+// Scripts know it as TwoKeyTable.Ids.
+struct TwoKeyIds {
+  int k1 = 0, k2 = 0;
+
+  auto operator<=>(const TwoKeyIds&) const = default;
+
+  DESCRIBED(TwoKeyIds)
+};
+
 // A table whose rows are also found by a pair of values.
-template <class K1, class K2, class Key, class Data>
+template <class Key, class Data>
 class TwoKeyTable : public KelvoTable<Key, Data> {
  public:
-  struct Ids {
-    K1 k1;
-    K2 k2;
-
-    auto operator<=>(const Ids&) const = default;
-  };
+  using Ids = TwoKeyIds;
 
   // Throws when no row has the pair.
-  engine::Shared<Data> Get(K1 k1, K2 k2) {
+  engine::Shared<Data> Get(int k1, int k2) {
     const auto found = MapIdsToId().find({k1, k2});
     if (found == keys_.end()) throw std::runtime_error(engine::Format("表中不包含键1{0}键2{1}对应的行数据！", k1, k2));
     return this->GetInfo(found->second);
   }
 
   // Built on first use.
-  const std::map<Ids, Key>& MapIdsToId() {
+  std::map<Ids, Key>& MapIdsToId() {
     if (keys_.empty()) Init();
     return keys_;
   }
@@ -42,7 +46,7 @@ class TwoKeyTable : public KelvoTable<Key, Data> {
 
   template <class T>
   static void DescribeInherited(engine::TypeBuilder<T>& type) {
-    type.template Methods<&TwoKeyTable::Get, &TwoKeyTable::Init>();
+    type.template Properties<&TwoKeyTable::MapIdsToId>().template Methods<&TwoKeyTable::Get, &TwoKeyTable::Init>();
   }
 
  private:

@@ -9,7 +9,13 @@ std::string SecondaryPropertiesConverter::ConvertTo(const SecondaryProperties& v
 }
 
 DESCRIBE(SecondaryProperties) {
-  type.Text<&SecondaryPropertiesConverter::ConvertFrom, &SecondaryPropertiesConverter::ConvertTo>();
+  type.Text<&SecondaryPropertiesConverter::ConvertFrom, &SecondaryPropertiesConverter::ConvertTo>()
+      .Constructor<std::string_view>();
+}
+
+DESCRIBE(SecondaryPropertiesConverter) {
+  using C = SecondaryPropertiesConverter;
+  type.Methods<&C::CanConvertFrom, &C::ConvertFrom, &C::ConvertTo>();
 }
 
 }  // namespace Vantrel::Data::Model

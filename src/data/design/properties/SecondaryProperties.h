@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/base/types/Described.h"
+#include "engine/base/types/Value.h"
 
 namespace Vantrel::Data::Model {
 
@@ -15,9 +15,13 @@ struct SecondaryProperties {
 };
 
 struct SecondaryPropertiesConverter {
+  // Only from a text.
+  static bool CanConvertFrom(const engine::Value& value) { return value.Is<std::string>(); }
   static std::optional<SecondaryProperties> ConvertFrom(std::string_view text) { return text; }
   // The type's name.
   static std::string ConvertTo(const SecondaryProperties& value);
+
+  DESCRIBED(SecondaryPropertiesConverter)
 };
 
 }  // namespace Vantrel::Data::Model

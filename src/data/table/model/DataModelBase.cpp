@@ -70,6 +70,7 @@ Shared<DataModelBase> DataModelBase::Clone() {
 
 DESCRIBE(DataModelBase) {
   type.Implements<INotifyPropertyChanged>()
+      .Property<&DataModelBase::DataListener, &DataModelBase::SetDataListener>()
       .Methods<&DataModelBase::Notify, &DataModelBase::Bind, &DataModelBase::UnBind, &DataModelBase::Clone>();
 }
 

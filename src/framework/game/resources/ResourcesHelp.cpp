@@ -36,7 +36,10 @@ void UnLoadAtlas(AtlasTypeDef type) {
 void UnLoadAtlasByName(const std::string& atlasName) { atlases.erase(atlasName); }
 
 DESCRIBE_NAMESPACE(ResourcesHelp) {
-  type.State<&basePath>().Methods<&LoadSprite, &UnLoadAtlas, &UnLoadAtlasByName>().Method<&Load<Object>>("Load");
+  type.State<&basePath>()
+      .Methods<&LoadSprite, &UnLoadAtlas, &UnLoadAtlasByName>()
+      .Method<&LoadResource<Sprite>>("LoadResource")
+      .Method<&Load<Object>>("Load");
 }
 
 }  // namespace ResourcesHelp

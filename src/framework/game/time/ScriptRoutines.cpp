@@ -6,16 +6,10 @@
 #include "framework/game/effects/EffectOperations.h"
 #include "framework/game/time/ClipPlayback.h"
 #include "framework/game/time/CoroutineSystem.h"
+#include "framework/game/time/PreparedRoutine.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
-
-// A script's values are copied and a Routine cannot be, so a script holds the call that makes it.
-struct PreparedRoutine {
-  std::function<Routine()> Make;
-
-  DESCRIBED(PreparedRoutine)
-};
 
 DESCRIBE(PreparedRoutine) {}
 

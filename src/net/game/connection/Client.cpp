@@ -191,12 +191,18 @@ Task<> Client::PushClientLog(std::string data, std::string userName, std::string
   co_await post;
 }
 
+// Scripts await it like the other steps.
+static Task<> Init(Ref<Client> client) {
+  client->Init();
+  co_return;
+}
+
 DESCRIBE(Client) {
   using C = Client;
   type.Fields<&C::host, &C::httpPort, &C::socketPort, &C::useTls, &C::curloginName, &C::IsSDKLogin>()
       .State<&C::instance, &C::tsClientDeltaTimeWithServer>()
       .Property<&C::isSkip, &C::SetIsSkip>()
-      .Methods<&C::SetHostIp, &C::SetHttpHostIp, &C::LoginIn, &C::GameLogin, &C::GetPlayerInfo, &C::Connect,
+      .Methods<&C::SetHostIp, &C::SetHttpHostIp, &Net::Init, &C::LoginIn, &C::GameLogin, &C::GetPlayerInfo, &C::Connect,
                &C::IsConnected, &C::Disconnect, &C::ForceDisconnect, &C::GetLatestAnnouncement, &C::GetVersionInfo,
                &C::GetServerList, &C::GetServerAddress, &C::PushClientLog>();
 }
