@@ -264,19 +264,24 @@ TEST_F(BattleScripts, TheBuffListsCopySurvivesAMissingSource) {
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
 
   const std::string copy = (App.UserFolder() / "insideBuffPath.brannik").string();
-  Script(Format("battle:CopyFile('file://{0}', '{1}', function() copied = true end)()", copy, source.string()));
+  const auto copyFile = [](const std::string& from, const std::string& to, const std::string& done) {
+    Script(Format("local copying = battle:CopyFile('{0}', '{1}', function() copied = {2} end)\n"
+                  "Types.CoroutineSystem.Instance:StartRoutine(copying)",
+                  from, to, done));
+  };
+  copyFile("file://" + copy, source.string(), "true");
   ASSERT_TRUE(Sandbox::StepUntil([] { return Script("return copied") == "true"; }));
   EXPECT_EQ(Files::Read(source), "one\r\ntwo\n");
-  Script(Format("battle:CopyFile('{0}.none', '{0}', function() copied = false end)()", copy));
+  copyFile(copy + ".none", copy, "false");
   ASSERT_TRUE(Sandbox::StepUntil([&] { return Logged.TakeErrors() == std::vector<std::string>{"复制文件出错!"}; }));
   EXPECT_EQ(Script("return copied"), "true");
 
   StandInServer server;
   server.Bundles().Answer("list", HttpAnswer{"three"});
-  Script(Format("battle:CopyFile('{0}list', '{1}', function() copied = 'again' end)()", server.HttpAddr(), copy));
+  copyFile(server.HttpAddr() + "list", copy, "'again'");
   ASSERT_TRUE(Sandbox::StepUntil([] { return Script("return copied") == "again"; }));
   EXPECT_EQ(Files::Read(copy), "three");
-  Script(Format("battle:CopyFile('{0}none', '{1}', function() copied = false end)()", server.HttpAddr(), copy));
+  copyFile(server.HttpAddr() + "none", copy, "false");
   ASSERT_TRUE(Sandbox::StepUntil([&] { return !Logged.TakeErrors().empty(); }));
   EXPECT_EQ(Files::Read(copy), "three");
 }

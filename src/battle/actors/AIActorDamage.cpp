@@ -223,7 +223,7 @@ void AIActor::CheckBossHpDownDrop(float v) {
   if (stepOf(BattleProperty.HP) <= stepOf(v) || config.bossDropProFoctor < Random::Value()) return;
   Log::Info("掉落能量块 - Boss !!");
   const auto block = Vantrel::Data::LocalData().ItemConfig->GetInfo(EnergyBlockItem);
-  BattleUtils::ActorMgr->ItemObjectEmitter->Emitter(block, GetTransform().Position(), 1, true);
+  BattleUtils::ActorMgr->dropEmitter->Emitter(block, GetTransform().Position(), 1, true);
 }
 
 void AIActor::SetDamageDownPercent(float share) { damageDown_ = Clamp01(share); }

@@ -52,7 +52,7 @@ void Actor::Clear() { KillWaits(); }
 void Actor::SetInvincible(bool value) { invincible = value; }
 
 void Actor::SetCloaking(bool value) {
-  cloaking_ = value;
+  cloaking_ = minvincible = value;
   ShowModel(*this, !value);
   if (const Ref<Collider> collider = GetComponentInChildren<Collider>()) collider->SetEnabled(!value);
   if (HpBar) HpBar->Owner().SetActive(!value);
@@ -162,12 +162,14 @@ DESCRIBE(Actor) {
       .Implements<IHit, IDelayLive, IDirectDamage>()
       .Fields<&T::bDebug, &T::isBoss, &T::name, &T::invincible, &T::shieldHintTime, &T::isFreezeForward, &T::ResId,
               &T::Property, &T::BattleProperty>()
-      .State<&T::ID, &T::HpBar, &T::DropItem, &T::isActiveBattle, &T::BuffList, &T::DmgImmune, &T::AllImmune,
-             &T::onCollider, &T::DmgNameEvent>()
+      .State<&T::minvincible, &T::ID, &T::HpBar, &T::DropItem, &T::isActiveBattle, &T::BuffList, &T::DmgImmune,
+             &T::AllImmune, &T::onCollider, &T::DmgNameEvent>()
       .Property<&T::Invincible, &T::SetInvincible>()
       .Property<&T::Cloaking, &T::SetCloaking>()
+      .Property<&T::Cloaking, &T::SetCloaking>("cloaking")
       .Property<&T::IsSelfStatic, &T::SetIsSelfStatic>()
       .Property<&T::CureRate, &T::SetCureRate>()
+      .Property<&T::CureRate, &T::SetCureRate>("pCureRate")
       .Properties<&T::DamagUpValue, &T::DamagUpFactor, &T::Shield, &T::InvincibleShield, &T::Mover, &T::Radius>()
       .Methods<&T::Setup, &T::InitHpBar, &T::OnHit, &T::OnHitReAction, &T::DirectDamage, &T::DelayLive, &T::Dead,
                &T::Clear, &T::SetInvincible, &T::UpdateShield, &T::RemoveShield, &T::AddWait, &T::KillWaits>();

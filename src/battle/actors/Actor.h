@@ -20,6 +20,7 @@ class Actor : public Holder<>, public IHit, public IDelayLive, public IDirectDam
   bool isBoss = false;  // shown by the HUD's boss bar in place of a bar of its own
   std::string name;
   bool invincible = false;
+  bool minvincible = false;      // the player's HP stays as it is; cloaking sets it too
   float shieldHintTime = 1;      // seconds before a timed shield's end at which its hint shows
   bool isFreezeForward = false;  // spawned as its template faces, not towards the player
 

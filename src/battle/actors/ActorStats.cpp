@@ -42,7 +42,9 @@ DESCRIBE(ActorProperty) { type.Fields<&ActorProperty::MaxHP>(); }
 DESCRIBE(BattleActorProperty) {
   using T = BattleActorProperty;
   type.Fields<&T::HP, &T::AtkRate, &T::KillCure, &T::mMoveSpeed, &T::mAtk>()
-      .Properties<&T::Atk, &T::MoveSpeed, &T::AtkCalculator, &T::MoveSpeedCalculator>()
+      .Properties<&T::Atk, &T::MoveSpeed>()
+      .Property<&T::AtkCalculator, &T::SetAtkCalculator>()
+      .Property<&T::MoveSpeedCalculator, &T::SetMoveSpeedCalculator>()
       .Methods<&T::SetAtk, &T::AddAtk>();
 }
 

@@ -31,6 +31,9 @@ class BattleActorProperty {
   void AddAtk(float value);
 
  private:
+  void SetAtkCalculator(engine::Shared<FloatCalculator> stack) { atk_ = std::move(stack); }
+  void SetMoveSpeedCalculator(engine::Shared<FloatCalculator> stack) { moveSpeed_ = std::move(stack); }
+
   engine::Shared<FloatCalculator> moveSpeed_, atk_;
 
   DESCRIBED(BattleActorProperty)

@@ -33,21 +33,21 @@ void MoveComponent::Move(Vector3 targetPos, MoveType moveType, Callback<> action
   }
   EndTargetPos = targetPos;
   MoveTime = ResidueTime = EstimatedMoveTime();
-  onEnd_.Clear();
-  onEnd_.Add(std::move(action));
+  OnEnd.Clear();
+  OnEnd.Add(std::move(action));
 }
 
 float MoveComponent::EstimatedMoveTime() const {
   float length = 0;
   Vector3 from = GetTransform().Position();
-  for (const Vector3 to : waypoints_) length += engine::Distance(std::exchange(from, to), to);
+  for (const Vector3 to : MoveQueue) length += engine::Distance(std::exchange(from, to), to);
   const float speed = Speed() * SpeedRate;
   return length > 0 && speed > 0 ? length / speed : 0.1f;
 }
 
 void MoveComponent::DirectMove(Vector3 targetPos, float speedRate, int weight) {
   if (weight < Weight) return;
-  waypoints_ = {targetPos};
+  MoveQueue = {targetPos};
   SpeedRate = speedRate;
   Weight = weight;
   TargetPos = targetPos;
@@ -58,8 +58,8 @@ void MoveComponent::SeekMove(Vector3 targetPos, float speedRate, int weight) {
   const NavPath path = PathTo(targetPos);
   if (!path.IsComplete()) return;
   DirectMove(targetPos.WithY(Hight()), speedRate, weight);
-  for (const Vector3 corner : path.Corners | std::views::reverse) waypoints_.push_front(corner.WithY(Hight()));
-  TargetPos = waypoints_.front();
+  for (const Vector3 corner : path.Corners | std::views::reverse) MoveQueue.push_front(corner.WithY(Hight()));
+  TargetPos = MoveQueue.front();
 }
 
 bool MoveComponent::IsCanSeekMove(Vector3 targetPos) { return PathTo(targetPos).IsComplete(); }
@@ -78,16 +78,16 @@ NavPath MoveComponent::PathTo(Vector3 targetPos) {
   return path;
 }
 
-void MoveComponent::AddListenerOnEnd(Callback<> action) { onEnd_.Add(std::move(action)); }
+void MoveComponent::AddListenerOnEnd(Callback<> action) { OnEnd.Add(std::move(action)); }
 
-void MoveComponent::Stop() { waypoints_.clear(); }
+void MoveComponent::Stop() { MoveQueue.clear(); }
 
 void MoveComponent::ParalMove(Vector3 targetDir, float speedRate, int weight) {
   if (weight < Weight || targetDir == Vector3::Zero || speedRate == 0) return;
   const Vector3 rim = (GetTransform().Position() + targetDir.Normalized() * GetActor()->Radius()).WithY(0);
   Vector3 end = (rim + targetDir * speedRate).WithY(0);
   if (const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom()) end = room->GetPosOnMeshWithRay(rim, end);
-  pushes_.push_back({speedRate, (end - rim).WithY(0) / speedRate, weight});
+  ParalMoves.push_back({speedRate, (end - rim).WithY(0) / speedRate, weight});
 }
 
 void MoveComponent::SetVeiocity(Vector3 velocity, int weight) {
@@ -105,8 +105,8 @@ void MoveComponent::AddPositionByTransform(Vector3 offset, int weight) {
 void MoveComponent::OnFixedStep() {
   if (!Enable) return;
   Vector3 way = TakePushes();
-  if (!waypoints_.empty() && bCanMainMove) {
-    if (PassReachedWaypoint()) return onEnd_();
+  if (!MoveQueue.empty() && bCanMainMove) {
+    if (PassReachedWaypoint()) return OnEnd();
     way += Stride();
   }
   if (way == Vector3::Zero) return;
@@ -119,20 +119,20 @@ void MoveComponent::OnFixedStep() {
 
 Vector3 MoveComponent::TakePushes() {
   Vector3 sum;
-  for (const MoveUnit& push : pushes_) sum += push.TargetDir * push.SpeedRate;
-  pushes_.clear();
+  for (const MoveUnit& push : ParalMoves) sum += push.TargetDir * push.SpeedRate;
+  ParalMoves.clear();
   return bCanParalMove ? sum : Vector3::Zero;
 }
 
 bool MoveComponent::PassReachedWaypoint() {
   Distance = engine::Distance(GetTransform().Position().XZ(), TargetPos.XZ());
   if (Distance > Speed() * SpeedRate * Time::FixedStep + StopDistance) return false;
-  waypoints_.pop_front();
-  if (waypoints_.empty()) {
+  MoveQueue.pop_front();
+  if (MoveQueue.empty()) {
     StopDistance = 0;
     return true;
   }
-  TargetPos = waypoints_.front();
+  TargetPos = MoveQueue.front();
   return false;
 }
 
@@ -188,8 +188,8 @@ DESCRIBE(MoveComponent) {
   using T = MoveComponent;
   type.Inherits<Component>()
       .Fields<&T::Enable, &T::UsePhysics>()
-      .State<&T::StopDistance, &T::Distance, &T::SpeedRate, &T::Weight, &T::TargetPos, &T::EndTargetPos, &T::MoveTime,
-             &T::ResidueTime, &T::bCanMainMove, &T::bCanParalMove>()
+      .State<&T::StopDistance, &T::Distance, &T::SpeedRate, &T::MoveQueue, &T::Weight, &T::ParalMoves, &T::TargetPos,
+             &T::EndTargetPos, &T::MoveTime, &T::ResidueTime, &T::OnEnd, &T::bCanMainMove, &T::bCanParalMove>()
       .Property<&T::GetActor>("Actor")
       .Properties<&T::Hight, &T::Speed, &T::Curve, &T::Rigidbody>()
       .Methods<&T::DirectMove, &T::SeekMove, &T::IsCanSeekMove, &T::AddListenerOnEnd, &T::Stop, &T::ParalMove,

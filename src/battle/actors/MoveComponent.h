@@ -32,9 +32,12 @@ class MoveComponent : public engine::Component {
   float StopDistance = 0;  // of this main move
   float Distance = 0;      // to TargetPos, on the floor
   float SpeedRate = 0;
+  std::deque<engine::Vector3> MoveQueue;  // the waypoints
   int Weight = 0;
+  std::vector<MoveUnit> ParalMoves;         // the pushes of the next step
   engine::Vector3 TargetPos, EndTargetPos;  // the next waypoint and the last
   float MoveTime = 0, ResidueTime = 0;
+  engine::Signal<> OnEnd;
   bool bCanMainMove = true, bCanParalMove = true;
 
   // `action` runs on arrival, in place of those given before.
@@ -80,9 +83,6 @@ class MoveComponent : public engine::Component {
 
   mutable engine::Ref<Actor> actor_;
   engine::Ref<engine::RigidBody> body_;
-  std::deque<engine::Vector3> waypoints_;
-  std::vector<MoveUnit> pushes_;
-  engine::Signal<> onEnd_;
   engine::Ref<AnimCurveObject> curve_;
 
   DESCRIBED(MoveComponent)

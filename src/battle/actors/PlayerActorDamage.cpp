@@ -138,7 +138,7 @@ void PlayerActor::SetHP(float value) {
 }
 
 bool PlayerActor::AcceptsHp(float value) {
-  if (Cloaking()) return false;
+  if (minvincible) return false;
   if (!Invincible()) return value != HP();
   EventManager::QueueEvent(DamageInvincibleEvent(this));
   return value > HP();

@@ -8,6 +8,19 @@
 
 using namespace engine;
 
+namespace {
+
+// A script may have put another stack there when the change is taken back.
+void ChangeStat(Holdings& held, FloatCalculator& (BattleActorProperty::*stack)(), float factor, const char* failure) {
+  const Ref<PlayerActor> player = GameHelper::Player();
+  const int id = (player->BattleProperty.*stack)().AddValue(FloatType::factor, factor);
+  Boosts::Undo(held, player, [=](PlayerActor& mecha) {
+    if (!(mecha.BattleProperty.*stack)().RemoveValue(id)) Log::Error(failure);
+  });
+}
+
+}  // namespace
+
 void Boosts::Modifier(Holdings& held, Ref<Object> owner, FloatCalculator& stack, FloatType type, float value,
                       const char* failure) {
   Undo(held, owner, [&stack, failure, id = stack.AddValue(type, value)](Object&) {
@@ -25,13 +38,11 @@ void Boosts::Property(Holdings& held, PropNameType property, float value) {
 void Boosts::Points(Holdings& held, PropNameType property, float factor) { Property(held, property, factor * 100); }
 
 void Boosts::MoveSpeed(Holdings& held, float factor) {
-  const Ref<PlayerActor> player = GameHelper::Player();
-  Modifier(held, player, player->BattleProperty.MoveSpeedCalculator(), FloatType::factor, factor, "移速移除失败！");
+  ChangeStat(held, &BattleActorProperty::MoveSpeedCalculator, factor, "移速移除失败！");
 }
 
 void Boosts::Attack(Holdings& held, float factor) {
-  const Ref<PlayerActor> player = GameHelper::Player();
-  Modifier(held, player, player->BattleProperty.AtkCalculator(), FloatType::factor, factor, "攻击力移除失败！");
+  ChangeStat(held, &BattleActorProperty::AtkCalculator, factor, "攻击力移除失败！");
 }
 
 void Boosts::DamageAtOnce(Holdings& held, float factor) {

@@ -146,6 +146,7 @@ DESCRIBE(BuffSystem) {
   using T = BuffSystem;
   type.State<&T::currentBuff, &T::MapIDToAttackWeight, &T::MapIDToHealWeight, &T::MapIDToDamageTag>()
       .Property<&BuffBaseConfig>("BuffBaseConfig")
+      .Properties<&Vantrel::Data::Table::BuffWeightTableA::MapIDToData>()
       .Methods<&T::LoadBuffData, &T::AddBuff, &T::MayBeTaken, &T::RemoveBuff, &T::RemoveAllBuff, &T::PlayAddBuffEffect,
                &T::GetCurrentBuffDamageTag, &T::InitBuffDamageTags, &T::BattleInit, &T::SelectOne, &T::TwoPoolSelect,
                &T::OnSelected, &T::AddNpcTriggerBusinessHandler, &T::RemoveNpcTriggerBusinessHandler,

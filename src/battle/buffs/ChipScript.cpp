@@ -45,6 +45,5 @@ void InitMainSlotChipEffect(ChipSystem& chips) {
 }
 
 DESCRIBE_NAMESPACE(ChipScript) {
-  type.Extensions<&InitMainSlotChipEffect, &InitChipCustom, &InitLuaEnv>().Extension<&FuncLuaInitChip>(
-      "FuncLuaInitChip");
+  type.Extensions<&InitMainSlotChipEffect, &InitChipCustom, &InitLuaEnv>().Properties<&FuncLuaInitChip>();
 }

@@ -1,6 +1,6 @@
 #pragma once
 // What an installed chip does in a battle is the business of a script, which is loaded when it is first needed. Scripts
-// call these as methods of ChipSystem.
+// call these as methods of ChipSystem, whose FuncLuaInitChip is that script's function.
 
 class ChipSystem;
 

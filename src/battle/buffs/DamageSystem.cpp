@@ -10,7 +10,9 @@ using namespace engine;
 
 namespace {
 
-const std::string BaseTagTexts[] = {"普攻", "蓄力", "大招", "暴击"};
+// By the tag's number.
+const std::string BaseTagTexts[] = {DamageTagData::BaseTag::NormalAttack, DamageTagData::BaseTag::PowerSkill,
+                                    DamageTagData::BaseTag::ActiveSkill, DamageTagData::BaseTag::Crit};
 
 bool Names(const DamageTagList& tags, const std::string& name) { return std::ranges::find(tags, name) != tags.end(); }
 
@@ -139,6 +141,11 @@ DESCRIBE_NAMESPACE(DamageTagData) {
   type.Method<Overload<const std::string&(DamageBaseTag)>(&Get)>("Get")
       .Method<Overload<DamageBaseTag(const std::string&)>(&Get)>("Get")
       .Methods<&Contains>();
+}
+
+DESCRIBE_NAMESPACE(DamageTagData::BaseTag) {
+  using namespace DamageTagData::BaseTag;
+  type.State<&NormalAttack, &PowerSkill, &ActiveSkill, &Crit>();
 }
 
 DESCRIBE(DamageTagUnit) { type.Fields<&DamageTagUnit::tag, &DamageTagUnit::value>().Constructor<std::string, float>(); }

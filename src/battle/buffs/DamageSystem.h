@@ -11,6 +11,10 @@ DESCRIBED_ENUM(DamageBaseTag, NormalAttack, PowerSkill, ActiveSkill, Crit);
 // Their names among the other tags.
 namespace DamageTagData {
 
+namespace BaseTag {
+inline const std::string NormalAttack = "普攻", PowerSkill = "蓄力", ActiveSkill = "大招", Crit = "暴击";
+}
+
 const std::string& Get(DamageBaseTag tag);
 // Throws KeyNotFound.
 DamageBaseTag Get(const std::string& text);

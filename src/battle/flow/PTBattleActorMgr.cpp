@@ -61,16 +61,13 @@ Ref<Inhabitant> InstantiateMonster(int resId, Vector3 position) {
   return Instantiate(prefab, position, prefab->GetTransform().Rotation());
 }
 
-// Scripts know the state pops' system by either name.
-Ref<PopupStateSystem> PopManager() { return BattleUtils::ActorMgr ? BattleUtils::ActorMgr->PopupStateSystem : nullptr; }
-
 }  // namespace
 
 void PTBattleActorMgr::OnWake() {
   BattleUtils::ActorMgr = this;
-  ItemObjectEmitter = GetComponent<::ItemObjectEmitter>();
-  HoleComponent = GetComponent<::HoleComponent>();
-  PopupStateSystem = GetComponent<::PopupStateSystem>();
+  dropEmitter = GetComponent<ItemObjectEmitter>();
+  holeManager = GetComponent<HoleComponent>();
+  PopManager = GetComponent<PopupStateSystem>();
 }
 
 void PTBattleActorMgr::OnFrame() {
@@ -195,7 +192,7 @@ Shared<Internet::Data::ItemAddInfo> PTBattleActorMgr::RandSummonMosterDrop() {
 bool PTBattleActorMgr::CheckCreatItem(int id, Vector3 position) {
   const auto& items = *Vantrel::Data::LocalData().ItemConfig;
   if (!items.CheckKey(id)) return false;
-  ItemObjectEmitter->Emitter(items.GetInfo(id), position, 1, true);
+  dropEmitter->Emitter(items.GetInfo(id), position, 1, true);
   return true;
 }
 
@@ -223,13 +220,11 @@ DESCRIBE(PTBattleActorMgr) {
       .Fields<&T::PlayerActorPrefab, &T::ActorHpBarPerfab, &T::AIImgPerfab, &T::ShootRangePerfab, &T::AILookonEffct,
               &T::ExplodeEffect, &T::AIOneCreatEffect, &T::AICreatEffect, &T::AICallCreatEffect, &T::AIShowDelay,
               &T::AICallDelay>()
-      .State<&T::AILiveDelay, &T::ItemObjectEmitter, &T::HoleComponent, &T::PopupStateSystem, &T::PlayerActor,
-             &T::MapIDtoEnemyActor, &T::MapIDtoNPCActor, &T::InitEnemyActorID, &T::WaveEnemyIns, &T::CallEnemyIns,
-             &T::CurrentWave, &T::bEnemyBirthing, &T::CurrentLookedOnEnemy, &T::isLevelPassed, &T::IsWait,
-             &T::lastDeadEnemyPos, &T::MonsterDropItem, &T::SummonMonsterDropIndexer, &T::perDeadList,
-             &T::triggerMonsters, &T::hasTriggerMonster, &T::leData, &T::minDistanceObj, &T::EnemyWaveAction,
-             &T::EnemyTimeWait>()
-      .Property<&PopManager>("PopManager")
+      .State<&T::AILiveDelay, &T::dropEmitter, &T::holeManager, &T::PopManager, &T::PlayerActor, &T::MapIDtoEnemyActor,
+             &T::MapIDtoNPCActor, &T::InitEnemyActorID, &T::WaveEnemyIns, &T::CallEnemyIns, &T::CurrentWave,
+             &T::bEnemyBirthing, &T::CurrentLookedOnEnemy, &T::isLevelPassed, &T::IsWait, &T::lastDeadEnemyPos,
+             &T::MonsterDropItem, &T::SummonMonsterDropIndexer, &T::perDeadList, &T::triggerMonsters,
+             &T::hasTriggerMonster, &T::leData, &T::minDistanceObj, &T::EnemyWaveAction, &T::EnemyTimeWait>()
       .Property<&T::GetLevelType>("LevelType")
       .Property<&T::SummonMonsterDrops, &T::SetSummonMonsterDrops>()
       .Methods<&T::RandSummonMosterDrop, &T::SpawnPlayer, &T::SpawnAI, &T::CallEnemyOne, &T::CreatActorHpBar,

@@ -34,9 +34,9 @@ class PTBattleActorMgr : public engine::Component {
   // Seconds from its effect until a wave's monster, or a called one, appears.
   float AIShowDelay = 0.3f, AICallDelay = 0.3f;
 
-  engine::Ref<::ItemObjectEmitter> ItemObjectEmitter;  // these three are on its object
-  engine::Ref<::HoleComponent> HoleComponent;
-  engine::Ref<::PopupStateSystem> PopupStateSystem;
+  engine::Ref<ItemObjectEmitter> dropEmitter;  // these three are on its object
+  engine::Ref<HoleComponent> holeManager;
+  engine::Ref<PopupStateSystem> PopManager;
 
   engine::Ref<::PlayerActor> PlayerActor;
   engine::Dictionary<int, engine::Ref<Actor>> MapIDtoEnemyActor;  // also those of waves still to come

@@ -42,6 +42,16 @@ bool ShooterSystem::IsFiring() const {
   return emission_.IsRunning() || std::ranges::any_of(volleys_, &RoutineHandle::IsRunning);
 }
 
+Optional<RoutineHandle> ShooterSystem::ShootEnumerator() const {
+  if (!emission_.IsRunning()) return {};
+  return emission_;
+}
+
+Optional<RoutineHandle> ShooterSystem::FIreCoroutine() const {
+  if (volleys_.empty() || !volleys_.back().IsRunning()) return {};
+  return volleys_.back();
+}
+
 // A bullet that hosts these two may outlive the emitter.
 Routine ShooterSystem::Emit(Order order) {
   if (Delay > 0) co_await Seconds(Delay);
@@ -132,8 +142,12 @@ DESCRIBE(ShooterSystem) {
       .Property<&T::Target, &T::SetTarget>()
       .Property<&T::TargetPos, &T::SetTargetPos>()
       .Property<&T::GetThroughCount, &T::KeepThroughCount>("ThroughCount")
-      .Properties<&T::Velocity, &T::VelocityCalculator, &T::ConsecutiveDur, &T::ConsecutiveDurCalculator,
-                  &T::bOnlyGroundDamage, &T::currentShootElevation>()
+      .Property<&T::ShootEnumerator, &T::SetShootEnumerator>()
+      .Property<&T::FIreCoroutine, &T::SetFIreCoroutine>()
+      .Property<&T::FIreCoroutine, &T::SetFIreCoroutine>("FIreEnumerator")
+      .Property<&T::VelocityCalculator, &T::SetVelocityCalculator>()
+      .Property<&T::ConsecutiveDurCalculator, &T::SetConsecutiveDurCalculator>()
+      .Properties<&T::Velocity, &T::ConsecutiveDur, &T::bOnlyGroundDamage, &T::currentShootElevation>()
       .Methods<&T::SetTrunTargetPos, &T::SetBulletRange, &T::AddBulletRange, &T::SetParabolaRange, &T::SetChildShooter,
                &T::CloseChildShooter>()
       .Methods<Overload<void(int, int, int, float)>(&T::SetDamage), Overload<void(int)>(&T::SetDamage),

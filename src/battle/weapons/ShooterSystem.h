@@ -100,6 +100,9 @@ class ShooterSystem : public FireBase, public IRepelForce {
   void FireShut() override;
   void PlayFireEffect(engine::Ref<engine::SceneObject> effectIns) override;
   void SetLoop(bool loop) override { bLoop = loop; }
+  // These two are none while nothing runs. What a script puts there ends with FireShut too.
+  engine::Optional<engine::RoutineHandle> ShootEnumerator() const;
+  engine::Optional<engine::RoutineHandle> FIreCoroutine() const;
 
   engine::Ref<engine::SceneObject> Target() const;
   void SetTarget(engine::Ref<engine::SceneObject> target) override { mTarget = target; }
@@ -177,6 +180,11 @@ class ShooterSystem : public FireBase, public IRepelForce {
   void OnStart() override;
 
  private:
+  void SetShootEnumerator(engine::RoutineHandle emission) { emission_ = emission; }
+  void SetFIreCoroutine(engine::RoutineHandle volley) { volleys_ = {volley}; }
+  void SetVelocityCalculator(engine::Shared<FloatCalculator> stack) { velocity_ = std::move(stack); }
+  void SetConsecutiveDurCalculator(engine::Shared<FloatCalculator> stack) { consecutiveDur_ = std::move(stack); }
+
   // For whom it fires, and from where.
   struct Order {
     engine::Ref<engine::Component> Host;  // this emitter, or the bullet that it fires from for one flight

@@ -84,8 +84,8 @@ H::Texts H::LoadLuaBuffPath() const {
   return exists(copy) ? LinesOf(Files::Read(copy)) : Texts();
 }
 
-Function<RoutineHandle()> H::CopyFile(std::string path, std::string toPath, Callback<> onFinish) const {
-  return [=] { return RoutineHandle::Start(Copy(path, toPath, onFinish)); };
+PreparedRoutine H::CopyFile(std::string path, std::string toPath, Callback<> onFinish) const {
+  return {[=] { return Copy(path, toPath, onFinish); }};
 }
 
 H::TableData H::GetTableData() const {

@@ -4,6 +4,7 @@
 #include "data/design/TableNames.h"
 #include "engine/lua/LuaValues.h"
 #include "engine/tween/Tween.h"
+#include "framework/game/time/PreparedRoutine.h"
 
 namespace Internet::Data {
 struct ItemAddInfo;
@@ -24,6 +25,8 @@ class Trap;
 struct SkillParamConfig;
 enum class FloatType : int32_t;
 enum class PropNameType : int32_t;
+
+namespace Morrowgate::Lua::LuaFrameWork::Wrap {
 
 // What the scripts of buffs, skills and chips do to a battle. It has no state:
 //
@@ -195,9 +198,8 @@ class LuaBattleHelper {
   // The lines of the shipped list, which is copied to the user's folder. When it cannot be read, those of the last
   // copy.
   Texts LoadLuaBuffPath() const;
-  // Gives the function that starts the copying. `path` is a URL or a file's path; `onFinish` hears only of a success.
-  engine::Function<engine::RoutineHandle()> CopyFile(std::string path, std::string toPath,
-                                                     engine::Callback<> onFinish) const;
+  // For StartRoutine. `path` is a URL or a file's path; `onFinish` hears only of a success.
+  PreparedRoutine CopyFile(std::string path, std::string toPath, engine::Callback<> onFinish) const;
   TableData GetTableData() const;
   // Like the lookups by label, index and type name below, it throws for what is unknown.
   engine::Shared<Vantrel::Data::Model::WeaponSkillData> GetSkillData(
@@ -229,3 +231,7 @@ class LuaBattleHelper {
 
   DESCRIBED(LuaBattleHelper)
 };
+
+}  // namespace Morrowgate::Lua::LuaFrameWork::Wrap
+
+using Morrowgate::Lua::LuaFrameWork::Wrap::LuaBattleHelper;

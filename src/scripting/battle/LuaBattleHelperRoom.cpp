@@ -140,7 +140,7 @@ void H::AddHole(int itemId, float cd, Method action, Value self) const {
   GetHoleManager()->AddOneHole(itemId, cd, action, self);
 }
 void H::RemoveHole(int itemId) const { GetHoleManager()->RemoveOneHole(itemId); }
-Ref<HoleComponent> H::GetHoleManager() const { return ActorMgr->HoleComponent; }
+Ref<HoleComponent> H::GetHoleManager() const { return ActorMgr->holeManager; }
 
 void H::TrapSysLoadTraps() const { TrapSystem::Instance().LoadTraps(); }
 void H::TrapSysCloseTraps() const { TrapSystem::Instance().CloseTraps(); }
@@ -156,10 +156,10 @@ void H::GetRandomBuff() const {
 }
 
 void H::OnRecieveBuffDrop(Shared<Internet::Data::ItemAddInfo> items, int count) const {
-  if (!ActorMgr || !ActorMgr->ItemObjectEmitter || !Player()) return;
+  if (!ActorMgr || !ActorMgr->dropEmitter || !Player()) return;
   for (const auto& [id, amount] : OrEmpty(items->Items)) {
-    ActorMgr->ItemObjectEmitter->Emitter(Vantrel::Data::LocalData().ItemConfig->GetInfo(id),
-                                         Player()->GetTransform().Position(), count, false);
+    ActorMgr->dropEmitter->Emitter(Vantrel::Data::LocalData().ItemConfig->GetInfo(id),
+                                   Player()->GetTransform().Position(), count, false);
   }
 }
 

@@ -2,6 +2,8 @@
 #include "battle/buffs/BuffEffectBase.h"
 #include "framework/core/Singleton.h"
 
+namespace Morrowgate::Lua::LuaFrameWork::Wrap {
+
 // A timed effect whose deeds are a script's. It counts its time in steps of 100 ms of game time, and parks itself when
 // it ends. It is always held by a Shared.
 class LuaBuffEffectBase : public engine::Polymorphic,
@@ -82,3 +84,8 @@ class LuaBuffEffectPool : public Singleton<LuaBuffEffectPool> {
 
   DESCRIBED(LuaBuffEffectPool)
 };
+
+}  // namespace Morrowgate::Lua::LuaFrameWork::Wrap
+
+using Morrowgate::Lua::LuaFrameWork::Wrap::LuaBuffEffectBase;
+using Morrowgate::Lua::LuaFrameWork::Wrap::LuaBuffEffectPool;

@@ -1,6 +1,5 @@
 #include "tools/panels/UIGMPlayerPropertyView.h"
 
-#include "battle/actors/ActorOperations.h"
 #include "battle/actors/PlayerActor.h"
 #include "battle/actors/Shields.h"
 #include "battle/actors/gauges/CdCtrl.h"
@@ -148,7 +147,7 @@ void UIGMPlayerPropertyView::AddStateRows(GMRows& rows) {
     page->MultiplyDamage(Parse<float>(typed));
     return "玩家伤害倍率：" + typed;
   });
-  rows.Switch("玩家无敌", invincible_ == Player(), [page = Ref(this)](bool on) { page->SetInvincible(on); });
+  rows.Switch("玩家无敌", Player()->minvincible, [](bool on) { Player()->minvincible = on; });
 }
 
 void UIGMPlayerPropertyView::AddGrowthRows(GMRows& rows) {
@@ -172,13 +171,6 @@ void UIGMPlayerPropertyView::AddCostRows(GMRows& rows) {
   rows.Switch("技能无消耗", SkillSystem::Instance().currentActiveSkillSp == 0,
               [](bool on) { SkillSystem::Instance().SetNotSkillEx(on); });
   rows.Switch("冲刺无消耗", Player()->isExRoll, [](bool on) { Player()->isExRoll = on; });
-}
-
-// By a layer of immunity: the mecha takes its own flag back in the next step.
-void UIGMPlayerPropertyView::SetInvincible(bool on) {
-  if (invincible_) ExtensionMethods::RemoveAllImmune(invincible_);
-  invincible_ = on ? Player() : nullptr;
-  if (invincible_) ExtensionMethods::AddAllImmune(invincible_);
 }
 
 void UIGMPlayerPropertyView::MultiplyDamage(float rate) {

@@ -5,7 +5,6 @@
 #include "tools/panels/UIGMBoxUnit.h"
 
 class BuffEffectBase;
-class PlayerActor;
 
 // The GM panel's page that shows and changes the player of the running battle. It sets no limits of its own.
 class UIGMPlayerPropertyView : public Holder<> {
@@ -48,11 +47,9 @@ class UIGMPlayerPropertyView : public Holder<> {
   void AddGrowthRows(GMRows& rows);
   void AddStatRow(GMRows& rows, const std::string& name, GMPlayerProperty type);
   void AddCostRows(GMRows& rows);
-  void SetInvincible(bool on);
   void MultiplyDamage(float rate);
   void EndMultiplier();
 
-  engine::Ref<PlayerActor> invincible_;
   engine::Shared<std::vector<engine::Shared<BuffEffectBase>>> belist;  // its damage multiplier
 
   DESCRIBED(UIGMPlayerPropertyView)

@@ -233,7 +233,7 @@ DESCRIBE(UIBattleCtrl) {
   type.Inherits<HudBase>()
       .Fields<&C::pausePage, &C::battlePage, &C::endPage, &C::levelupPage, &C::camerasetPage>()
       .State<&C::View, &C::currentBuffUIEventType, &C::Buff2PickId, &C::reset, &C::isOnTurn, &C::NO_CONFIRM_KEY>()
-      .Properties<&C::currentPage>()
+      .Properties<&C::currentPage, &C::MapPageToObj>()
       .Methods<&C::OnPauseClicked, &C::OnResumeClicked, &C::OnSkillClicked, &C::RefreshSkillIconPos,
                &C::RefreshRushButton>();
   type.Methods<&C::TurnPage>().Defaults({nullptr});

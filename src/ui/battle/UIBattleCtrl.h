@@ -31,6 +31,7 @@ class UIBattleCtrl : public HudBase {
 
   // The new page from the beginning of a turn on.
   BattleUIPage currentPage() const { return pages_.Current(); }
+  const auto& MapPageToObj() const { return pages_.Roots(); }
   // A turn to the current page, or during another, is dropped: it gives false and never calls back.
   bool TurnPage(BattleUIPage toPage, engine::Callback<> complete = nullptr);
   // Each counts its pause only when the page turns.

@@ -464,7 +464,7 @@ TEST_F(BuffCatalogue, TheFlamesScriptedBuffsHurtAndLeaveNothingBehind) {
                          Advance(2);
                        }),
             0);
-  EXPECT_THAT(Actors().HoleComponent->holeList, IsEmpty());
+  EXPECT_THAT(Actors().holeManager->holeList, IsEmpty());
 }
 
 TEST_F(BuffCatalogue, AllAtOnceLeaveNothingInThePlayersPropertiesAfterTheBattle) {

@@ -7,10 +7,10 @@ using namespace engine;
 
 void CdCtrl::Init(float cd) {
   baseCd_ = cd;
-  timer_ = cd;
+  timer = cd;
 }
 
-void CdCtrl::ResetCd() { timer_ = NotCD ? BaseCd().value_or(0) : 0; }
+void CdCtrl::ResetCd() { timer = NotCD ? BaseCd().value_or(0) : 0; }
 
 Optional<float> CdCtrl::BaseCd() {
   if (!baseCd_) return {};
@@ -18,11 +18,11 @@ Optional<float> CdCtrl::BaseCd() {
   return CdCalculator->Value();
 }
 
-bool CdCtrl::IsComplete() { return baseCd_ && timer_ > *BaseCd(); }
+bool CdCtrl::IsComplete() { return baseCd_ && timer > *BaseCd(); }
 
 Optional<float> CdCtrl::lastCd() {
   if (!baseCd_) return {};
-  return IsComplete() ? 0 : *BaseCd() - timer_;
+  return IsComplete() ? 0 : *BaseCd() - timer;
 }
 
 FloatCalculator& CdCtrl::Speed(float minimumIfNew) {
@@ -37,14 +37,14 @@ int CdCtrl::AddCdSpeed(float factor) { return Speed(-FloatCalculator::Unbounded)
 bool CdCtrl::RemoveCdSpeed(int id) { return Speed(-FloatCalculator::Unbounded).RemoveValue(id); }
 
 void CdCtrl::OnFrame() {
-  if (baseCd_ && !IsComplete()) timer_ += Time::Delta() * CdSpeed();
+  if (baseCd_ && !IsComplete()) timer += Time::Delta() * CdSpeed();
 }
 
 DESCRIBE(CdCtrl) {
   using T = CdCtrl;
   type.Inherits<Component>()
       .Fields<&T::NotCD>()
-      .State<&T::CdCalculator, &T::CdSpeedCalculator>()
+      .State<&T::timer, &T::CdCalculator, &T::CdSpeedCalculator>()
       .Properties<&T::BaseCd, &T::CdSpeed, &T::IsComplete, &T::lastCd>()
       .Methods<&T::Init, &T::ResetCd, &T::AddCdSpeed, &T::RemoveCdSpeed>();
 }

@@ -8,6 +8,7 @@ class FloatCalculator;
 class CdCtrl : public engine::Component {
  public:
   bool NotCD = false;  // every cooldown is over with the next frame
+  float timer = 0;     // seconds of the cooldown that have passed
 
   // Each is absent until it is first needed.
   engine::Shared<FloatCalculator> CdCalculator, CdSpeedCalculator;
@@ -33,7 +34,6 @@ class CdCtrl : public engine::Component {
   FloatCalculator& Speed(float minimumIfNew);
 
   engine::Optional<float> baseCd_;
-  float timer_ = 0;
 
   DESCRIBED(CdCtrl)
 };

@@ -88,7 +88,7 @@ void PopViewComponent::SetPop(const std::string& stateName) {
 }
 
 void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
-  const PopupStateSystem& style = *BattleUtils::ActorMgr->PopupStateSystem;
+  const PopupStateSystem& style = *BattleUtils::ActorMgr->PopManager;
   Transform& place = pop->GetTransform();
   place.SetPosition(start);
   place.SetLocalScale(Vector3::One);

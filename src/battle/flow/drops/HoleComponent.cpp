@@ -105,7 +105,7 @@ void HoleComponent::ClearAllHole() { std::ranges::for_each(holeList, &Hole::Clea
 void HoleComponent::ResetAllHole() { std::ranges::for_each(holeList, &Hole::Reset); }
 
 Ref<HoleItem> HoleComponent::UpdateOneHole(Shared<Hole> hole) {
-  return BattleUtils::ActorMgr->ItemObjectEmitter->HoleEmitter(hole->Data, GetHolePos(randomCount, offce), hole);
+  return BattleUtils::ActorMgr->dropEmitter->HoleEmitter(hole->Data, GetHolePos(randomCount, offce), hole);
 }
 
 Vector3 HoleComponent::GetHolePos(int count, float margin) const {

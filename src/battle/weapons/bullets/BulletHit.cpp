@@ -40,6 +40,9 @@ constexpr float MissileTrailSeconds = 2;
 
 bool IsWall(ObjectType kind) { return kind == ObjectType::Collider || kind == ObjectType::GroundBox; }
 
+Ref<BoxCollider> BoxOf(const BulletHit& hit) { return hit.GetComponent<BoxCollider>(); }
+Ref<DanmakuBase> PatternOf(const BulletHit& hit) { return hit.GetComponentInChildren<DanmakuBase>(); }
+
 // The shot that goes on from a ricochet.
 void PassOn(Bullet& spent, Bullet& next) {
   next.Velocity = spent.Velocity;
@@ -78,6 +81,7 @@ void BulletHit::OnWake() {
   };
   for (const ObjectType kind : {ObjectType::Trap, ObjectType::ItemObj, ObjectType::Melee}) ignore(kind);
   if (Ignores(ObjectType::Enemy)) ignore(ObjectType::ShieldCollider);
+  if (const Ref<Collider> collider = GetComponent<Collider>()) bounds = collider->WorldBounds();
   Owner().SetLayer(Layers::IndexOf(BulletsLayer));
 }
 
@@ -224,9 +228,8 @@ void BulletHit::CheckFixUpdate() {
 
 void BulletHit::ProbeWall() {
   BulletRay = {GetTransform().Position(), GetTransform().Forward()};
-  std::array<RaycastHit, 10> hits;
   const GameHelper::OptionalHit wall = GameHelper::CheckColliderWithHits(
-      hits, BulletRay.Origin, BulletRay.Direction, 0, Ignores(ObjectType::Collider), 1, ReflexRadius());
+      BulletRayHits, BulletRay.Origin, BulletRay.Direction, 0, Ignores(ObjectType::Collider), 1, ReflexRadius());
   if (!wall) return;
 
   GetTransform().SetForward(Reflect(BulletRay.Direction, wall->Normal).WithY(0));
@@ -257,7 +260,7 @@ void BulletHit::ParabolaRecycle() {
 
 void BulletHit::Recycle() {
   if (!Owner().ActiveSelf()) return;
-  const Ref<DanmakuBase> pattern = GetComponentInChildren<DanmakuBase>();
+  const Ref<DanmakuBase> pattern = PatternOf(*this);
   ExtensionMethods::ShutAllEffect(Owner());
   if (pattern) return pattern->Kill();
   Park();
@@ -288,7 +291,7 @@ void BulletHit::ForgetFlight() {
 void BulletHit::SetHalted(bool halted) {
   isHalted_ = halted;
   if (GetBullet()) GetBullet()->SetEnabled(!halted);
-  if (const Ref<BoxCollider> box = GetComponent<BoxCollider>()) box->SetEnabled(!halted);
+  if (const Ref<BoxCollider> box = BoxOf(*this)) box->SetEnabled(!halted);
 }
 
 void BulletHit::Revive() {
@@ -319,8 +322,10 @@ DESCRIBE(BulletHit) {
       .Fields<&T::SourceId, &T::damageTags, &T::DamageRange, &T::RepelForce, &T::ThroughCount, &T::ReflexCount,
               &T::EjectCount, &T::SpatterCount, &T::EjectRange, &T::EjectDamageDownFactor, &T::bOnlyGroundDamage,
               &T::HitShooter, &T::SplitHight, &T::HitShooterOffse>()
-      .State<&T::WarnEffect, &T::IgnoreObjs, &T::DamageType, &T::BulletRay>()
+      .State<&T::WarnEffect, &T::IgnoreObjs, &T::DamageType, &T::bounds, &T::BulletRay, &T::BulletRayHits>()
       .Property<&T::GetBullet>("_bullet")
+      .Property<&BoxOf>("_box")
+      .Property<&PatternOf>("_danmaku")
       .Property<&T::bulletProtect, &T::SetBulletProtect>()
       .Properties<&T::isReflexed, &T::ReflexRadius>()
       .Methods<&T::CheckFixUpdate, &T::PlayHitEffect, &T::CheckEject, &T::AddTrap, &T::ParabolaRecycle, &T::Recycle>();

@@ -84,6 +84,7 @@ class Pages {
   void Add(Page page, const engine::Ref<engine::SceneObject>& root) {
     if (Widgets::IsSet(root)) roots_[page] = root;
   }
+  const std::map<Page, engine::Ref<engine::SceneObject>>& Roots() const { return roots_; }
   // The new page from the beginning of a turn on.
   Page Current() const { return current_; }
 

@@ -193,7 +193,7 @@ TEST_F(BattleGauges, EnergyCountsInWholePointsUpToItsCap) {
 
 TEST_F(BattleGauges, StatesOfOneActorPopOneAfterTheOther) {
   const Ref<AIActor> monster = PlaceMonster({0, 0, 20});
-  const Transform& pops = *Actors().PopupStateSystem->Root();
+  const Transform& pops = *Actors().PopManager->Root();
   for (const char* state : {"定身", "减速", "未知"}) EventManager::TriggerEvent(ActorAddStateEvent(monster, state));
   EventManager::TriggerEvent(ActorAddStateEvent(Mecha(), "闪避"));
   EXPECT_EQ(pops.ChildCount(), 2);

@@ -40,7 +40,7 @@ class BattleDrops : public BattleTest {
  protected:
   static constexpr int Coin = 1, Stamina = 3, Energy = 6, Repair = 7, Alloy = 122001;
 
-  static ItemObjectEmitter& Emitter() { return *Actors().ItemObjectEmitter; }
+  static ItemObjectEmitter& Emitter() { return *Actors().dropEmitter; }
   static ItemObjectEmitter::Row Row(int id) { return Vantrel::Data::LocalData().ItemConfig->GetInfo(id); }
   static std::vector<Ref<ItemObject>> Lying() { return Scenes::FindAll<ItemObject>(); }
   static bool AllAreTaken() { return Scenes::FindAll<ItemObject>(Inactive::Include).empty(); }
@@ -102,7 +102,7 @@ TEST_F(BattleDrops, NearPickupsComeAfterTheirDelayAndGiveEnergyAndHealth) {
 }
 
 TEST_F(BattleDrops, ATimedPickupComesOneAtATime) {
-  HoleComponent& holes = *Actors().HoleComponent;
+  HoleComponent& holes = *Actors().holeManager;
   const auto pickups = [] { return Scenes::FindAll<HoleItem>(); };
   int uses = 0;
   Advance(0.5f);

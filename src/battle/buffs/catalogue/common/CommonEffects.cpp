@@ -202,7 +202,7 @@ class CureHealth : public Instant<2016, &CommonBuff::cureHealth> {
 class Dismantle : public Listening<BuffOnPushRecieveEvent, 8001> {
   void React(const BuffOnPushRecieveEvent& answer) override {
     held_.Release();
-    const Ref<ItemObjectEmitter> emitter = BattleUtils::ActorMgr ? BattleUtils::ActorMgr->ItemObjectEmitter : nullptr;
+    const Ref<ItemObjectEmitter> emitter = BattleUtils::ActorMgr ? BattleUtils::ActorMgr->dropEmitter : nullptr;
     if (!emitter || !answer.Items || !answer.Items->Items) return;
     for (const int id : answer.Items->Items->Keys()) {
       emitter->Emitter(Vantrel::Data::LocalData().ItemConfig->GetInfo(id), Player()->GetTransform().Position(), 1,
