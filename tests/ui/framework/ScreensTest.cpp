@@ -193,15 +193,21 @@ TEST_F(Screens, AnUnsetReferenceIsNamedOnceForAllCopies) {
 }
 
 TEST_F(Screens, RowsReplaceTheEarlierOnesAndShowWhatIsLacking) {
-  Stage("  - {Name: List, Children: [{Name: Row, Components: [Label]}]}");
+  Stage("  - {Name: List, Children: [{Name: Row, Components: [Label]}]}\n  - {Name: Lone, Components: [Label]}");
   const Ref<SceneObject> list = At("List");
   const auto fill = [](Label& row, int owned) { row.SetText(Widgets::CostText(owned, 8)); };
   Widgets::FillRows<Label>(list, std::vector{1, 2, 3}, fill);
   Widgets::FillRows<Label>(list, std::vector{8, 7}, fill);
-  Step();
-  std::vector<std::string> shown;
-  for (const Ref<Label>& row : list->GetComponentsInChildren<Label>()) shown.push_back(row->GetText());
-  EXPECT_THAT(shown, ElementsAre("8/8", "<color=#FF0000>7</color>/8"));
+  const auto shown = [&] {
+    Step();
+    std::vector<std::string> texts;
+    for (const Ref<Label>& row : list->GetComponentsInChildren<Label>()) texts.push_back(row->GetText());
+    return texts;
+  };
+  EXPECT_THAT(shown(), ElementsAre("8/8", "<color=#FF0000>7</color>/8"));
+  Widgets::FillRows<Label>(list, At("Lone"), std::vector{9}, fill);
+  EXPECT_THAT(shown(), ElementsAre("9/8"));
+  EXPECT_TRUE(At("Lone").ActiveSelf());
 }
 
 TEST_F(Screens, OnlyACopyOfAUnitGoesWhenItIsHidden) {

@@ -88,7 +88,9 @@ TEST_F(BootTest, TheScenesLeaveNoReferenceUnset) {
        "WeaponDetailsInfo.Text_Descibe", "ArmorDetailInfoBoard.Btn_Close", "ArmorDetailInfoBoard.slotPropInfo",
        "EquipInfoBoard.powerUp", "EquipInfoBoard.resolve", "StarItem.starText", "ArmorItem.imageRankBg",
        "MasteryInfoBoard.levelUp", "ArmorIconItemInBag.equippedIcon", "DropDownEx.root",
-       "UIEventInfiltrate.InfiltrateScrollList"});
+       "UIEventInfiltrate.InfiltrateScrollList", "UIChapterView.dropView",
+       // A rank's rewards are not claimed.
+       "EndlessItemIcon.mRewardView"});
   EXPECT_EQ(Text::Join(unset, "\n"), "");
 }
 

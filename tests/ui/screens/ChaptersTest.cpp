@@ -462,7 +462,12 @@ TEST_F(ChaptersTest, TheTemplatesAreWhole) {
         "Pages/Chapter", "Pages/UnlockChapter", "Pages/Challenge", "Pages/Endless"}) {
     EXPECT_THAT(Layouts::UnsetReferences(Format("UI/{0}.prefab", name),
                                          {"ItemDetailWindow.textCount", "ItemDetailWindow.Btn_Back",
-                                          "UIEventInfiltrate.InfiltrateScrollList"}),
+                                          "UIEventInfiltrate.InfiltrateScrollList", "UIChapterView.dropView",
+                                          // The scene sets these.
+                                          "UIChapterView.chapterViewObjsNew", "UIChallengeGroupView.ctrl",
+                                          "UIChallengeGroupView.mWarnView",
+                                          // A rank's rewards are not claimed.
+                                          "EndlessItemIcon.mRewardView"}),
                 IsEmpty());
   }
   LevelIconItem& icon = *Layouts::Show("UI/Chapters/LevelIcon.prefab")->GetComponent<LevelIconItem>();

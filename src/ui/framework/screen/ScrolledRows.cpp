@@ -33,7 +33,7 @@ void ScrolledRows::Begin() {
   // What the player has scrolled to stays in view.
   const Ref<ScrollView> view = GetComponentInParent<ScrollView>();
   const float passed = made_ > batch_ && view ? (1 - view->VerticalPosition()) * made_ : 0;
-  Widgets::detail::FillRows(GetTransform(), 0, nullptr);
+  Widgets::detail::FillRows(GetTransform(), nullptr, 0, nullptr);
   made_ = 0;
   AddUpTo(static_cast<size_t>(std::max(passed, 0.0f)) + batch_);
 }

@@ -8,7 +8,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
-#include "framework/game/extensions/Hierarchy.h"
 #include "framework/game/resources/Resources.h"
 
 using namespace engine;
@@ -56,12 +55,18 @@ void detail::ReportUnset(const void* field) {
   Log::Error("A screen uses a widget that its layout does not set");
 }
 
-void detail::FillRows(Transform& list, size_t count, const std::function<void(SceneObject&)>& fill) {
-  SceneObject& model = list.GetChild(0).Owner();
-  model.SetActive(false);
-  ExtensionMethods::DestroyChildren(list, 1);
+void detail::FillRows(Transform& list, Ref<SceneObject> prefab, size_t count,
+                      const std::function<void(SceneObject&)>& fill) {
+  if (!prefab) prefab = list.GetChild(0).Owner();
+  for (const Ref<Transform>& child : list.Children()) {
+    if (prefab == &child->Owner()) {
+      prefab->SetActive(false);
+    } else {
+      child->Owner().Destroy();
+    }
+  }
   for (size_t i = 0; i < count; ++i) {
-    const Ref<SceneObject> row = Instantiate(Ref<SceneObject>(model), list);
+    const Ref<SceneObject> row = Instantiate(prefab, list);
     row->SetActive(true);
     fill(*row);
   }

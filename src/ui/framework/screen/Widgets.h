@@ -20,7 +20,8 @@ namespace detail {
 void ReportUnset(const void* field);
 inline engine::SceneObject& ObjectOf(engine::SceneObject& object) { return object; }
 inline engine::SceneObject& ObjectOf(engine::Component& component) { return component.Owner(); }
-void FillRows(engine::Transform& list, size_t count, const std::function<void(engine::SceneObject&)>& fill);
+void FillRows(engine::Transform& list, engine::Ref<engine::SceneObject> prefab, size_t count,
+              const std::function<void(engine::SceneObject&)>& fill);
 }  // namespace detail
 
 template <class T>
@@ -47,15 +48,16 @@ void SetIcon(const engine::Ref<engine::Image>& image, const std::string& name);
 // "100/8", with the first number red when less is owned than needed.
 std::string CostText(int64_t owned, int64_t needed, std::string_view red = "#FF0000");
 
-// Makes the list show a copy of its first child for each entry, in place of the copies that it had. That child stays
-// hidden. `Row` is a component of it, or SceneObject.
+// Makes the list show a copy of `prefab`, or else of its first child, for each entry, in place of the copies that it
+// had. When that is a child of the list, it stays hidden. `Row` is a component of it, or SceneObject.
 //
 //   Widgets::FillRows<PropRow>(propList, props, [](PropRow& row, const Prop& prop) { row.Set(prop); });
 template <class Row, class List, class Entries, class Fill>
-void FillRows(const engine::Ref<List>& list, const Entries& entries, Fill fill) {
+void FillRows(const engine::Ref<List>& list, engine::Ref<engine::SceneObject> prefab, const Entries& entries,
+              Fill fill) {
   if (!IsSet(list)) return;
   auto entry = std::begin(entries);
-  detail::FillRows(list->GetTransform(), std::size(entries), [&](engine::SceneObject& row) {
+  detail::FillRows(list->GetTransform(), prefab, std::size(entries), [&](engine::SceneObject& row) {
     if constexpr (std::same_as<Row, engine::SceneObject>) {
       fill(row, *entry);
     } else {
@@ -63,6 +65,10 @@ void FillRows(const engine::Ref<List>& list, const Entries& entries, Fill fill) 
     }
     ++entry;
   });
+}
+template <class Row, class List, class Entries, class Fill>
+void FillRows(const engine::Ref<List>& list, const Entries& entries, Fill fill) {
+  FillRows<Row>(list, nullptr, entries, fill);
 }
 
 }  // namespace Widgets

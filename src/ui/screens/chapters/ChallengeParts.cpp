@@ -22,6 +22,10 @@ std::optional<std::vector<int>> LitInstances(const Shared<IRedDotNotification>& 
 
 }  // namespace
 
+void WeeklyCountdown::RunIn(const Ref<Label>& label) {
+  if (Widgets::IsSet(label)) label->Owner().GetOrAddComponent<WeeklyCountdown>();
+}
+
 void WeeklyCountdown::OnEnable() {
   const Ref<Label> label = GetComponent<Label>();
   const Callback<TimeSpan> show(

@@ -7,6 +7,9 @@ struct ChapterResData;
 
 // Makes its object's label count down to the player's weekly reset, while it is enabled.
 class WeeklyCountdown : public engine::Component {
+ public:
+  static void RunIn(const engine::Ref<engine::Label>& label);
+
  protected:
   void OnEnable() override;
   void OnDisable() override;

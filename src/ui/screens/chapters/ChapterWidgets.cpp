@@ -34,8 +34,9 @@ const UIStaticChapterData& Looks() { return StaticDataUtils::Instance()->GameBas
 
 }  // namespace
 
-void ChapterDropItem::Fill(const Ref<Transform>& list, const std::string& items, Callback<int> clicked) {
-  FillRows<ChapterDropItem>(list, GameHelper::Text1Split(items), [&](ChapterDropItem& cell, int id) {
+void ChapterDropItem::Fill(const Ref<Transform>& list, const std::string& items, Callback<int> clicked,
+                           Ref<SceneObject> prefab) {
+  FillRows<ChapterDropItem>(list, prefab, GameHelper::Text1Split(items), [&](ChapterDropItem& cell, int id) {
     cell.UpdateItem(id);
     cell.clickHandler = [clicked](Ref<ChapterDropItem>, int itemId) { clicked(itemId); };
   });

@@ -14,7 +14,8 @@ class ChapterDropItem : public Wired<> {
   engine::Callback<engine::Ref<ChapterDropItem>, int> clickHandler;  // gets the item's id
 
   // Makes the list show a cell for each id of a table's "item|...".
-  static void Fill(const engine::Ref<engine::Transform>& list, const std::string& items, engine::Callback<int> clicked);
+  static void Fill(const engine::Ref<engine::Transform>& list, const std::string& items, engine::Callback<int> clicked,
+                   engine::Ref<engine::SceneObject> prefab = nullptr);
 
   // An id without a row leaves the pictures as they are.
   void UpdateItem(int itemId);

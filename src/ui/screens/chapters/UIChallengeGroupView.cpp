@@ -81,10 +81,6 @@ void UIDifficultyDotView::ScrollIntoView() const {
   Tweens::LocalMoveX(row.GetTransform(), row.AnchorPoint().x - offset, DotScrollTime);
 }
 
-UIMainCtrl& UIChallengeGroupView::Hub() const { return *GetComponentInParent<UIMainCtrl>(Inactive::Include); }
-
-void UIChallengeGroupView::Warn(const std::string& text) const { Hub().mWarnView->Show(text); }
-
 const Vantrel::Data::Model::WeaponDungeonData& UIChallengeGroupView::ChosenRow() const {
   return *Vantrel::Data::LocalData().WeaponPuzzleDiffConfig->GetWPLevelConfig(mCurChallengeDetailIdata->InstanceId,
                                                                               mCurSelectDiff);
@@ -104,10 +100,11 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
   wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
   wired_.OnClick(Btn_StartChallengeLock, [this, instance] {
     const std::string chapter = Challenges::ChapterNeeded(instance->GroupId);
-    Warn(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(chapter));
+    mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(chapter));
   });
-  wired_.OnClick(Btn_Lock,
-                 [this, instance] { Warn("开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue)); });
+  wired_.OnClick(Btn_Lock, [this, instance] {
+    mWarnView->Show("开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue));
+  });
   ShowDotOf(RedPointConst::ChallengeCard_WeaponPuzzle_ChallengeCardDetail,
             [instance](int instanceId) { return instanceId == instance->InstanceId; });
   StateCodeUpdate();
@@ -174,12 +171,14 @@ void UIChallengeGroupView::ListDifficulties() {
   hasDifficulty_ = false;
   dots_.Release();
   FillRows<UIDifficultyDotView>(
-      Root_DifficultySelecrt, instance.challengeResDatas, [&](UIDifficultyDotView& dot, const auto& entry) {
+      Root_DifficultySelecrt, Prefab_DifficultyDot, instance.challengeResDatas,
+      [&](UIDifficultyDotView& dot, const auto& entry) {
         const Shared<ChapterResData>& chapter = entry.second;
         const auto next = instance.challengeResDatas.ValueOr({instance.InstanceId, chapter->difficulty + 1});
         dot.Show(chapter, !next || next->IsLock(), !next);
         dot.Action_SelectDiff = On<&UIChallengeGroupView::OnFlushSelectDiff>(this);
-        dots_.OnClick(dot.Btn_Lock, [this, chapter] { Warn(WhyLocked(Challenges::ChapterNeeded(*chapter))); });
+        dots_.OnClick(dot.Btn_Lock,
+                      [this, chapter] { mWarnView->Show(WhyLocked(Challenges::ChapterNeeded(*chapter))); });
         dot.Toggle_Click->SetGroup(choice);
         if (!hasDifficulty_ && !chapter->IsLock()) dot.Toggle_Click->SetIsOn(true);
       });
@@ -194,8 +193,9 @@ void UIChallengeGroupView::OnFlushSelectDiff(int id) {
 
 void UIChallengeGroupView::ShowChosenDifficulty() {
   SetText(Text_RecommendRank, ChosenRow().Suggest);
-  ChapterDropItem::Fill(Root_RewardPreview, ChosenRow().RewardIcon,
-                        [](int itemId) { HudPopHelper::Instance()->PopItemDetail(itemId); });
+  ChapterDropItem::Fill(
+      Root_RewardPreview, ChosenRow().RewardIcon, [](int itemId) { HudPopHelper::Instance()->PopItemDetail(itemId); },
+      Prefab_RewardItem);
   ShowStartButton();
 }
 
@@ -210,7 +210,7 @@ void UIChallengeGroupView::Start() {
     Btn_StartChallenge->SetInteractable(true);
     starting_.Release();
   });
-  Hub().OnBattleClicked();
+  ctrl->OnBattleClicked();
 }
 
 DESCRIBE(UIDifficultyDotView) {
@@ -225,12 +225,13 @@ DESCRIBE(UIDifficultyDotView) {
 DESCRIBE(UIChallengeGroupView) {
   using V = UIChallengeGroupView;
   type.Inherits<ChallengeCardView>()
-      .Fields<&V::Toggle_ChallengeCard, &V::Btn_StartChallenge, &V::Btn_StartChallengeLock, &V::Btn_CloseTab,
-              &V::Btn_Lock, &V::Btn_ShowWeaponDetail>()
+      .Fields<&V::ctrl, &V::mWarnView, &V::Toggle_ChallengeCard, &V::Btn_StartChallenge, &V::Btn_StartChallengeLock,
+              &V::Btn_CloseTab, &V::Btn_Lock, &V::Btn_ShowWeaponDetail>()
       .Fields<&V::Text_Name, &V::Text_Describe, &V::Text_ChallengeCountTitle, &V::Text_ChallengeCount, &V::Text_Time,
               &V::Text_RecommendRank, &V::Text_WeaponName>()
       .Fields<&V::Img_ChallengeCard, &V::Img_DifficultyTag, &V::Img_RewardTag, &V::Img_WeaponRank, &V::Img_WeaponIcon,
-              &V::Panel_ChallengeDetail, &V::Root_RewardPreview, &V::Root_DifficultySelecrt>()
+              &V::Panel_ChallengeDetail, &V::Root_RewardPreview, &V::Root_DifficultySelecrt, &V::Prefab_RewardItem,
+              &V::Prefab_DifficultyDot>()
       .State<&V::mCurChallengeDetailIdata, &V::dailyweapon, &V::mCurSelectDiff, &V::Action_SelectDetail>()
       .Methods<&V::UpdateUI, &V::OnClickShowDetailPanel, &V::InitDetailUI, &V::OnFlushSelectDiff>();
 }

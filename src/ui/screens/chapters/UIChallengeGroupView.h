@@ -8,6 +8,7 @@ namespace Vantrel::Data::Model {
 struct WeaponDungeonData;
 }
 class UIMainCtrl;
+class UIPopWarnView;
 struct ChallengeDetailResData;
 struct ChapterResData;
 
@@ -38,13 +39,16 @@ class UIChallengeGroupView : public ChallengeCardView {
  public:
   using Weapon = engine::Shared<Internet::Data::Weapon>;
 
+  engine::Ref<UIMainCtrl> ctrl;
+  engine::Ref<UIPopWarnView> mWarnView;
   engine::Ref<engine::Toggle> Toggle_ChallengeCard;
   engine::Ref<engine::Button> Btn_StartChallenge, Btn_StartChallengeLock, Btn_CloseTab, Btn_Lock, Btn_ShowWeaponDetail;
   engine::Ref<engine::Label> Text_Name, Text_Describe, Text_ChallengeCountTitle, Text_ChallengeCount, Text_Time,
       Text_RecommendRank, Text_WeaponName;
   engine::Ref<engine::Image> Img_ChallengeCard, Img_DifficultyTag, Img_RewardTag, Img_WeaponRank, Img_WeaponIcon;
   engine::Ref<engine::SceneObject> Panel_ChallengeDetail;
-  engine::Ref<engine::Transform> Root_RewardPreview, Root_DifficultySelecrt;  // each with its template first
+  engine::Ref<engine::Transform> Root_RewardPreview, Root_DifficultySelecrt;
+  engine::Ref<engine::SceneObject> Prefab_RewardItem, Prefab_DifficultyDot;
 
   engine::Shared<ChallengeDetailResData> mCurChallengeDetailIdata;
   Weapon dailyweapon;
@@ -60,9 +64,7 @@ class UIChallengeGroupView : public ChallengeCardView {
   void OnFlushSelectDiff(int id);
 
  private:
-  UIMainCtrl& Hub() const;
   const Vantrel::Data::Model::WeaponDungeonData& ChosenRow() const;
-  void Warn(const std::string& text) const;
   void ShowLoanWeapon();
   void ListDifficulties();
   void ShowChosenDifficulty();

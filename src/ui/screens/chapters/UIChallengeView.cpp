@@ -37,8 +37,11 @@ std::string OwnRankText() {
   return own.Username.value_or("").empty() || own.Rank >= RankedPlaces ? "未上榜" : ToString(own.Rank + 1);
 }
 
-// Behind the template.
-void MoveToFront(const Component& card) { card.GetTransform().SetSiblingIndex(1); }
+// Behind the template, where that is in the list.
+void MoveToFront(const Component& card, const Ref<SceneObject>& prefab) {
+  Transform& place = card.GetTransform();
+  place.SetSiblingIndex(!prefab || prefab->GetTransform().Parent() == place.Parent() ? 1 : 0);
+}
 
 }  // namespace
 
@@ -54,7 +57,10 @@ void UIChallengeCardItemView::Show(Shared<ChallengeGroupResData> group, int inde
   const std::string chapter = Challenges::ChapterNeeded(group->GroupId);
   SetText(Text_Describe, chapter.empty() ? group->data()->Desc : Format("<color=Danger>{0}</color>", chapter));
   SetActive(Panel_Endless, isEndless);
-  if (isEndless) SetText(Text_Rank, OwnRankText());
+  if (isEndless) {
+    SetText(Text_Rank, OwnRankText());
+    WeeklyCountdown::RunIn(Text_Time);
+  }
   SetIcon(Btn_Lock, group->data()->Icon + "_lock");
   SetActive(Btn_Lock, isLocked);
   if (isLocked) SetText(Text_UnlockLv, Format("{0}级解锁", group->UnLockLv));
@@ -80,13 +86,14 @@ void UIChallengeSecondView::Show(int groupId) {
   mCurChallengeGroupId = groupId;
   mDicCards.Clear();
   const auto& instances = ChapterSystem::MapChallengeGroupIdToData.At(groupId)->challengeDetailList;
-  FillRows<UIChallengeGroupView>(Root_ChallengeGroup, instances, [this](UIChallengeGroupView& card, const auto& entry) {
-    const auto& [id, instance] = entry;
-    card.Action_SelectDetail = On<&UIChallengeSecondView::OnClickGoToCard>(this);
-    card.Show(instance, static_cast<int>(std::size(mDicCards)));
-    if (!instance->IsLock()) MoveToFront(card);
-    mDicCards.Set(id, card.Owner());
-  });
+  FillRows<UIChallengeGroupView>(Root_ChallengeGroup, Prefab_ChallengeGroup, instances,
+                                 [this](UIChallengeGroupView& card, const auto& entry) {
+                                   const auto& [id, instance] = entry;
+                                   card.Action_SelectDetail = On<&UIChallengeSecondView::OnClickGoToCard>(this);
+                                   card.Show(instance, static_cast<int>(std::size(mDicCards)));
+                                   if (!instance->IsLock()) MoveToFront(card, Prefab_ChallengeGroup);
+                                   mDicCards.Set(id, card.Owner());
+                                 });
   Owner().SetActive(true);
   StateCodeUpdate();
 }
@@ -127,26 +134,28 @@ void UIChallengeView::InitChallengeCardScroll() {
     if (isListed && (id == WeaponGroup || id == EndlessGroup)) groups.push_back(group);
   }
   int index = 0;
-  FillRows<UIChallengeCardItemView>(Root_ChallengeCard, groups, [&](UIChallengeCardItemView& card, const auto& group) {
-    card.Action_EnterChallengeGroup = Action_EnterChallengeGroup;
-    card.Action_EnterEndless = Action_EnterEndless;
-    card.Show(group, index++);
-    if (!group->IsLock()) MoveToFront(card);
-  });
+  FillRows<UIChallengeCardItemView>(Root_ChallengeCard, Prefab_ChallengeCard, groups,
+                                    [&](UIChallengeCardItemView& card, const auto& group) {
+                                      card.Action_EnterChallengeGroup = Action_EnterChallengeGroup;
+                                      card.Action_EnterEndless = Action_EnterEndless;
+                                      card.Show(group, index++);
+                                      if (!group->IsLock()) MoveToFront(card, Prefab_ChallengeCard);
+                                    });
 }
 
 DESCRIBE(UIChallengeCardItemView) {
   using V = UIChallengeCardItemView;
   type.Inherits<ChallengeCardView>()
       .Fields<&V::Img_ChallengeCard, &V::Btn_Lock, &V::Btn_ChallengeCard, &V::Panel_Endless, &V::Text_Name,
-              &V::Text_Describe, &V::Text_Rank, &V::Text_UnlockLv>()
+              &V::Text_Describe, &V::Text_Rank, &V::Text_Time, &V::Text_UnlockLv>()
       .State<&V::resdata, &V::Action_EnterChallengeGroup, &V::Action_EnterEndless>();
 }
 
 DESCRIBE(UIChallengeSecondView) {
   using V = UIChallengeSecondView;
   type.Inherits<HudView>()
-      .Fields<&V::Scroll_ChallengeGroup, &V::Root_ChallengeGroup, &V::Btn_CloseTab, &V::Btn_Help>()
+      .Fields<&V::Scroll_ChallengeGroup, &V::Root_ChallengeGroup, &V::Prefab_ChallengeGroup, &V::Btn_CloseTab,
+              &V::Btn_Help>()
       .State<&V::mCurChallengeGroupId, &V::mDicCards>()
       .Methods<&V::OnClickGoToCard, &V::OnClickShowHelp>();
 }
@@ -154,8 +163,8 @@ DESCRIBE(UIChallengeSecondView) {
 DESCRIBE(UIChallengeView) {
   using V = UIChallengeView;
   type.Inherits<HudView>()
-      .Fields<&V::Scroll_ChallengeView, &V::Root_ChallengeCard, &V::UIChallengeSecondView, &V::nightmareLock,
-              &V::nightmareCondition>()
+      .Fields<&V::Scroll_ChallengeView, &V::Root_ChallengeCard, &V::Prefab_ChallengeCard, &V::UIChallengeSecondView,
+              &V::nightmareLock, &V::nightmareCondition>()
       .State<&V::Action_EnterChallengeGroup, &V::Action_EnterEndless>()
       .Methods<&V::InitChallengeCardScroll, &V::RefreshChallengeSecond>();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The challenge page: the list of groups, and the list of a group's instances. In both, the first child is the cards'
-// template, and open cards come before locked ones.
+// The challenge page: the list of groups, and the list of a group's instances. In both, open cards come before locked
+// ones.
 #include "ui/screens/chapters/ChallengeParts.h"
 
 namespace engine {
@@ -14,7 +14,7 @@ class UIChallengeCardItemView : public ChallengeCardView {
   engine::Ref<engine::Image> Img_ChallengeCard, Btn_Lock;
   engine::Ref<engine::Button> Btn_ChallengeCard;
   engine::Ref<engine::SceneObject> Panel_Endless;
-  engine::Ref<engine::Label> Text_Name, Text_Describe, Text_Rank, Text_UnlockLv;
+  engine::Ref<engine::Label> Text_Name, Text_Describe, Text_Rank, Text_Time, Text_UnlockLv;
 
   engine::Shared<ChallengeGroupResData> resdata;
   engine::Callback<int> Action_EnterChallengeGroup;
@@ -33,6 +33,7 @@ class UIChallengeSecondView : public HudView {
  public:
   engine::Ref<engine::ScrollView> Scroll_ChallengeGroup;
   engine::Ref<engine::Transform> Root_ChallengeGroup;
+  engine::Ref<engine::SceneObject> Prefab_ChallengeGroup;
   engine::Ref<engine::Button> Btn_CloseTab, Btn_Help;  // the hub wires both
 
   int mCurChallengeGroupId = 0;
@@ -52,6 +53,7 @@ class UIChallengeView : public HudView {
  public:
   engine::Ref<engine::ScrollView> Scroll_ChallengeView;
   engine::Ref<engine::Transform> Root_ChallengeCard;
+  engine::Ref<engine::SceneObject> Prefab_ChallengeCard;
   engine::Ref<::UIChallengeSecondView> UIChallengeSecondView;
   engine::Ref<engine::SceneObject> nightmareLock;
   engine::Ref<engine::Label> nightmareCondition;

@@ -53,7 +53,7 @@ void UIChapterRewardPageView::FlushNodeList() {
   }
   Target_idx = claimable.value_or(next);
 
-  Widgets::FillRows<UIChapterRewardItem>(Root_Reward, LevelNodeList,
+  Widgets::FillRows<UIChapterRewardItem>(Root_Reward, Prefab_ChapterRewardItem, LevelNodeList,
                                          [this](UIChapterRewardItem& row, const Node& node) {
                                            row.Action_CallRefresh = On<&UIChapterRewardPageView::Redraw>(this);
                                            row.mRewardView = mRewardView;
@@ -93,8 +93,8 @@ void UIChapterRewardPageView::Close() {
 DESCRIBE(UIChapterRewardPageView) {
   using V = UIChapterRewardPageView;
   type.Inherits<HudView>()
-      .Fields<&V::Scroll_Reward, &V::Root_Reward, &V::Toggle_Normal, &V::Toggle_Hard, &V::Btn_RecieveAll,
-              &V::Btn_RecieveAll_Lock, &V::Btn_Back, &V::warnView, &V::mRewardView>()
+      .Fields<&V::Scroll_Reward, &V::Root_Reward, &V::Prefab_ChapterRewardItem, &V::Toggle_Normal, &V::Toggle_Hard,
+              &V::Btn_RecieveAll, &V::Btn_RecieveAll_Lock, &V::Btn_Back, &V::warnView, &V::mRewardView>()
       .State<&V::LevelNodeList, &V::Target_idx>()
       .Methods<&V::InitNodeListData, &V::FlushNodeList, &V::InitButton, &V::GoToTarget, &V::OnClickRecieveAllHandle>();
 }

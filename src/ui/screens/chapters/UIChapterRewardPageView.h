@@ -7,7 +7,8 @@ class UIPopWarnView;
 class UIChapterRewardPageView : public HudView {
  public:
   engine::Ref<engine::ScrollView> Scroll_Reward;
-  engine::Ref<engine::Transform> Root_Reward;  // its first child is the rows' template
+  engine::Ref<engine::Transform> Root_Reward;
+  engine::Ref<engine::SceneObject> Prefab_ChapterRewardItem;
   engine::Ref<engine::Toggle> Toggle_Normal, Toggle_Hard;
   engine::Ref<engine::Button> Btn_RecieveAll, Btn_RecieveAll_Lock, Btn_Back;
   engine::Ref<UIPopWarnView> warnView;

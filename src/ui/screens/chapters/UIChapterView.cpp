@@ -26,6 +26,7 @@ void UIChapterView::Init() {
   wired_.OnClick(hard, On<&UIChapterView::OnClickedHard>(this));
   wired_.OnClick(Btn_GM_ShowLockChapter, On<&UIChapterView::OnClickShowLockChapter>(this));
   InitChapterDropDown();
+  HidePickList();
   const bool isDevelopers = !DeveloperConfig::CurrentAccessCode().empty();
   Widgets::SetActive(Dp_GM_ShowLockChapter, isDevelopers);
   Widgets::SetActive(Btn_GM_ShowLockChapter, isDevelopers);
@@ -67,7 +68,12 @@ void UIChapterView::EnterMap() {
   if (opened) Map().ShowUnlockChapterForce(opened->id);
 }
 
+void UIChapterView::HidePickList() {
+  if (dropView) dropView->SetActive(false);
+}
+
 void UIChapterView::OnClickedSelect(int chapId) {
+  HidePickList();
   ChapterSystem::Instance().SetCurrentChapterId(chapId);
   EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
   OnClickedClose();
@@ -112,9 +118,9 @@ void UIChapterView::ShowErrMsgDlg(const std::string& strErrMsg) {
 DESCRIBE(UIChapterView) {
   using V = UIChapterView;
   type.Inherits<ErrorBoxView>()
-      .Fields<&V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::start,
-              &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter>()
-      .State<&V::chapterViewObjsNew, &V::chapterDifficulty>()
+      .Fields<&V::dropView, &V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::start,
+              &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter, &V::chapterViewObjsNew>()
+      .State<&V::chapterDifficulty>()
       .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,
                &V::OnClickedNormal, &V::OnClickedHard, &V::OnClickShowLockChapter, &V::ShowErrMsgDlg, &V::ShowMask>();
 }

@@ -10,6 +10,7 @@ class ChapterScrollMGR;
 // The page over the chapter map: the two difficulties, and what the current chapter drops.
 class UIChapterView : public ErrorBoxView {
  public:
+  engine::Ref<engine::SceneObject> dropView;       // a list to pick a chapter from, if there is one
   engine::Ref<engine::Button> normal, hard, back;  // the hub wires the last
   engine::Ref<ChapterDropPanel> dropPanel;
   engine::Ref<engine::SceneObject> uiMask;
@@ -19,7 +20,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
   engine::Ref<engine::Button> Btn_GM_ShowLockChapter;
 
-  engine::Ref<engine::SceneObject> chapterViewObjsNew;  // the map's group, which the hub gives
+  engine::Ref<engine::SceneObject> chapterViewObjsNew;  // the map's group
   std::string chapterDifficulty = "normal";
 
   void Init() override;
@@ -41,6 +42,7 @@ class UIChapterView : public ErrorBoxView {
 
  private:
   ChapterScrollMGR& Map() const;
+  void HidePickList();
   void ShowDifficulty(int difficulty);
   // On its own side of the map: what it drops, and its start.
   void ShowCurrentChapter();

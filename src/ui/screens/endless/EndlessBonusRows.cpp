@@ -63,7 +63,6 @@ void EndlessBonusLevelItem::SetItems(const std::vector<LocalDropItemData>& one, 
   FillIcons(iconGroup, one, [&](EndlessItemIcon& icon) {
     icon.SetItemRecieveState(IsLock, IsRecieved, pIdx);
     icon.Action_CallRefresh = Action_CallRefresh;
-    icon.mRewardView = mRewardView;
   });
 }
 
@@ -100,17 +99,15 @@ Ref<Sprite> EndlessBonusUnit::GetSprite(int rank, const UIStaticEndlessData& con
 DESCRIBE(EndlessItemIcon) {
   using V = EndlessItemIcon;
   type.Inherits<HudView>()
-      .Fields<&V::rank, &V::rank_count, &V::icon, &V::count, &V::Btn_Recieve, &V::Mask_Lock, &V::Panel_Recieved>()
-      .State<&V::Idx, &V::mRewardView, &V::Action_CallRefresh>()
+      .Fields<&V::rank, &V::rank_count, &V::icon, &V::count, &V::Btn_Recieve, &V::Mask_Lock, &V::Panel_Recieved,
+              &V::mRewardView>()
+      .State<&V::Idx, &V::Action_CallRefresh>()
       .Methods<&V::SetItem, &V::SetItemRecieveState, &V::OnClickRecieveReward>();
 }
 
 DESCRIBE(EndlessBonusLevelItem) {
   using V = EndlessBonusLevelItem;
-  type.Inherits<HudView>()
-      .Fields<&V::iconGroup>()
-      .State<&V::IsLock, &V::IsRecieved, &V::mRewardView>()
-      .Methods<&V::SetItems>();
+  type.Inherits<HudView>().Fields<&V::iconGroup>().State<&V::IsLock, &V::IsRecieved>().Methods<&V::SetItems>();
 }
 
 DESCRIBE(EndlessBonusLevelBar) {

@@ -16,9 +16,9 @@ class EndlessItemIcon : public HudView {
   engine::Ref<engine::Label> count;
   engine::Ref<engine::Button> Btn_Recieve;
   engine::Ref<engine::SceneObject> Mask_Lock, Panel_Recieved;
+  engine::Ref<UIRewardView> mRewardView;  // shows what was claimed
 
   int Idx = 0;  // the reward's level
-  engine::Ref<UIRewardView> mRewardView;
   engine::Callback<> Action_CallRefresh;
 
   void SetItem(const Vantrel::Data::Model::ItemData& item, int amount);
@@ -34,7 +34,6 @@ class EndlessBonusLevelItem : public HudView {
  public:
   engine::Ref<engine::Transform> iconGroup;
   bool IsLock = false, IsRecieved = false;
-  engine::Ref<UIRewardView> mRewardView;  // its track gives it
 
   void SetItems(const std::vector<LocalDropItemData>& one, int pIdx, engine::Callback<> Action_CallRefresh);
 

@@ -47,7 +47,6 @@ void EndlessBonusLevelInfo::Set() {
   Widgets::FillRows<EndlessBonusLevelItem>(barGroup, levels, [&](EndlessBonusLevelItem& items, int level) {
     const int above = row > 0 ? levels[row - 1] : level, below = ++row < levels.size() ? levels[row] : 0;
     items.GetComponent<EndlessBonusLevelBar>()->SetBar(level, above, below);
-    items.mRewardView = mRewardView;
     items.SetItems(Rewards().At(level), level, On<&V::Set>(this));
   });
   Target_Idx = TargetRow(levels);

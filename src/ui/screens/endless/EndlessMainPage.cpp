@@ -66,6 +66,7 @@ void EndlessDottedPage::RemoveRedDotInvokeCall() {
 void EndlessMainPage::Refresh(const Args& args) {
   HudView::Refresh(args);
   endlessOrder->Set();
+  WeeklyCountdown::RunIn(time);
 }
 
 const std::string& EndlessMainPage::DotPath() const { return RedPointConst::ChallengeCard_Endless_RewardEntrance; }
@@ -85,7 +86,7 @@ DESCRIBE(EndlessDottedPage) { type.Inherits<HudView>(); }
 DESCRIBE(EndlessMainPage) {
   using V = EndlessMainPage;
   type.Inherits<EndlessDottedPage>()
-      .Fields<&V::endlessOrder, &V::back, &V::battle, &V::save, &V::bonus, &V::Btn_help,
+      .Fields<&V::endlessOrder, &V::time, &V::back, &V::battle, &V::save, &V::bonus, &V::Btn_help,
               &V::Img_RedDot_RewardEntrance>()
       .Methods<&V::Set>();
 }

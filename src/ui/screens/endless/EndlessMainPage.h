@@ -57,6 +57,7 @@ class EndlessDottedPage : public HudView {
 class EndlessMainPage : public EndlessDottedPage {
  public:
   engine::Ref<EndlessOrderItem> endlessOrder;
+  engine::Ref<engine::Label> time;  // until the board's next week
   engine::Ref<engine::Button> back, battle, save, bonus, Btn_help;
   engine::Ref<engine::SceneObject> Img_RedDot_RewardEntrance;
 

@@ -48,7 +48,8 @@ void MasteryInfoBoard::SetBase(Picture typeIcon, Picture icon, Picture frame, Te
 
 void MasteryInfoBoard::SetButtonType(MasteryButtonType buttonType) {
   const MasteryButtonData& entry = EntryOf(buttonType);
-  HudHelper::SetSpriteState(installReplace, entry.spriteData.Normal, entry.spriteData);
+  const auto& [normal, highlighted, pressed, selected, disabled] = entry.spriteData;
+  HudHelper::SetSpriteState(installReplace, normal, highlighted, pressed, selected, disabled);
   if (const Ref<Label> label = installReplace->GetComponentInChildren<Label>()) label->SetText(entry.text);
 }
 
@@ -68,6 +69,11 @@ DESCRIBE(MasteryIconItem) {
   using V = MasteryIconItem;
   type.Inherits<Component>().Fields<&V::iconData>().Methods<&V::SetNull, &V::SetLock>();
   type.Methods<&V::Set>().Defaults({nullptr});
+}
+
+DESCRIBE(SelectableSpriteData) {
+  using T = SelectableSpriteData;
+  type.Fields<&T::normalSprite, &T::Highlighted, &T::Pressed, &T::Selected, &T::Disabled>();
 }
 
 DESCRIBE(MasteryButtonData) {

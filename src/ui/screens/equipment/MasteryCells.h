@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/ui/controls/Selectable.h"
 #include "game/progress/equipment/MasterySystem.h"
 #include "ui/framework/screen/Wiring.h"
 
@@ -33,9 +32,15 @@ class MasteryIconItem : public engine::Component {
   DESCRIBED(MasteryIconItem)
 };
 
+struct SelectableSpriteData {
+  engine::Ref<engine::Sprite> normalSprite, Highlighted, Pressed, Selected, Disabled;
+
+  DESCRIBED(SelectableSpriteData)
+};
+
 struct MasteryButtonData {
   MasteryButtonType type{};
-  engine::LookSprites spriteData;
+  SelectableSpriteData spriteData;
   std::string text;
 
   DESCRIBED(MasteryButtonData)
@@ -56,7 +61,7 @@ class MasteryInfoBoard : public engine::Component {
                Text coin, MasteryButtonType buttonType);
   // Both throw for a type that the layout has no entry for.
   void SetButtonType(MasteryButtonType buttonType);
-  engine::LookSprites GetSpriteState(MasteryButtonType buttonType) const { return EntryOf(buttonType).spriteData; }
+  SelectableSpriteData GetSpriteState(MasteryButtonType buttonType) const { return EntryOf(buttonType).spriteData; }
 
  private:
   const MasteryButtonData& EntryOf(MasteryButtonType buttonType) const;

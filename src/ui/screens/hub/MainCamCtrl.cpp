@@ -128,7 +128,8 @@ DESCRIBE(MainCamCtrl) {
   using M = MainCamCtrl;
   type.Fields<&M::mainViewObjs, &M::mainSceneObj, &M::mainScene_Normal, &M::mainScene_Hard, &M::menuActor,
               &M::charaterBackObj, &M::chapterViewObjs, &M::nightMareViewObjs, &M::lotteryViewObjs>()
-      .State<&M::fov_main, &M::IsInit, &M::m_NightMareBossIns, &M::m_HomeMenuChapterIns>()
+      .State<&M::fov_chapter, &M::fov_NightMareMenu, &M::fov_Lottery, &M::fov_main, &M::IsInit, &M::m_NightMareBossIns,
+             &M::m_HomeMenuChapterIns>()
       .Properties<&M::mainCam, &M::MainCamAniCtrl, &M::fov_equip, &M::bossConfig>()
       .Methods<&M::InitMain, &M::CameraToEquipView, &M::CameraToMainView, &M::CameraToChapterView,
                &M::CameraToNightMareView, &M::CameraToLotteryView, &M::CreateNightMareBoss, &M::RecycleNightMareBoss,

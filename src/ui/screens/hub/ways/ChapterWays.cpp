@@ -95,10 +95,7 @@ void WireChallenges(UIMainCtrl& hub, Wiring& wired) {
 
 }  // namespace
 
-void ChapterWays::Init(UIMainCtrl& hub) {
-  hub.view->chapterView->chapterViewObjsNew = hub.chapterViewObjsNew;
-  hub.view->chapterView->Init();
-}
+void ChapterWays::Init(UIMainCtrl& hub) { hub.view->chapterView->Init(); }
 
 void ChapterWays::Wire(UIMainCtrl& hub, Wiring& wired) {
   wired.OnClick(hub.view->chapterShift, [&hub] { OpenMap(hub); });
