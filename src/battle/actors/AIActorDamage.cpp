@@ -40,9 +40,10 @@ struct AIActor::Hit {
   int Reduced = 0, Raised = 0;
   int Final = 0;  // as the listeners left it
 
-  float Tagged(float damage, const DamageTagList& damageTags) const {
+  float Tagged(float damage, DamageTagList damageTags) const {
     DamageSystem& system = DamageSystem::Instance();
-    DamageSystem::BaseTags baseTags = system.GetDamageBaseTagByAttackType(Attack);
+    DamageSystem::BaseTags baseTags;
+    system.GetDamageBaseTagByAttackType(Attack, baseTags);
     if (Kind == DamgeType::Crit) baseTags.push_back(DamageBaseTag::Crit);
     return system.RequestOneHit(damage, baseTags, BuffSystem::Instance().GetCurrentBuffDamageTag(damageTags), SourceId);
   }

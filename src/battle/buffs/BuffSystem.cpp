@@ -101,7 +101,7 @@ void BuffSystem::InitBuffDamageTags() {
   }
 }
 
-DamageTagList BuffSystem::GetCurrentBuffDamageTag(DamageTagList input) {
+DamageTagList& BuffSystem::GetCurrentBuffDamageTag(DamageTagList& input) {
   if (MapIDToDamageTag.empty() && !currentBuff.empty()) InitBuffDamageTags();
   for (const int id : currentBuff) {
     const std::string* tag = MapIDToDamageTag.Find(id);

@@ -28,8 +28,8 @@ class BuffSystem : public Singleton<BuffSystem> {
   void RemoveBuff(int id);
   void RemoveAllBuff();
   void PlayAddBuffEffect(float delay);
-  // A hit's tags and those of the held buffs.
-  DamageTagList GetCurrentBuffDamageTag(DamageTagList input);
+  // Adds the held buffs' tags to those of a hit, and gives that list back.
+  DamageTagList& GetCurrentBuffDamageTag(DamageTagList& input);
   void InitBuffDamageTags();
 
   // The weighted pools of a two-pool offer.

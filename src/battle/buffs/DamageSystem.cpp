@@ -88,7 +88,7 @@ Property::DamageUnit& DamageSystem::PlayerDamageUnit() {
   return dealt_;
 }
 
-DamageSystem::BaseTags DamageSystem::GetDamageBaseTagByAttackType(AttackType type, BaseTags baseTags) const {
+DamageSystem::BaseTags& DamageSystem::GetDamageBaseTagByAttackType(AttackType type, BaseTags& baseTags) const {
   if (type == AttackType::NormalAttack) baseTags.push_back(DamageBaseTag::NormalAttack);
   if (type == AttackType::PowerAttack || type == AttackType::UniqueAttack)
     baseTags.push_back(DamageBaseTag::PowerSkill);

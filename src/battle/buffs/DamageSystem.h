@@ -82,8 +82,8 @@ class DamageSystem : public Singleton<DamageSystem> {
   Property::DamageUnit& PlayerDamageUnit();
   Property::DamageUnit& PlayerHitUnit() { return taken_; }
 
-  // Gives `baseTags` with the attack type's appended.
-  BaseTags GetDamageBaseTagByAttackType(AttackType type, BaseTags baseTags = {}) const;
+  // Appends the attack type's to `baseTags`, which it gives back.
+  BaseTags& GetDamageBaseTagByAttackType(AttackType type, BaseTags& baseTags) const;
   float RequestOneHit(float inputDamage, const BaseTags& baseTags, const DamageTagList& otherTags, int fromId);
   float OneHitFromPlayer(float inputDamage, const DamageTagList& otherTags);
   int OnHitFromEnemy(float inputDamage, const DamageTagList& otherTags);

@@ -14,7 +14,8 @@
 // records keep their identity, and nil stands for what is absent or destroyed. Vectors, colours and the like are
 // values. A list or map in a field is live and counts from 1; one that a function returns is a plain table. An item
 // that is not shared comes as a copy that cannot be written: change `Types.Class(item)` and put that back. Parameters
-// that a function writes to come back as further results. A wrong name, count or type is a Lua error.
+// that a function writes to come back as further results, and a table that stands for such a list is changed itself. A
+// wrong name, count or type is a Lua error.
 // What a function gives by pointer or reference is the host's own value: as in C++, it must not be kept while the
 // container that holds it changes.
 //

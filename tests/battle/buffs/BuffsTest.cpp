@@ -13,6 +13,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/types/Describe.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/lua/Lua.h"
 #include "engine/scene/Instantiate.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/battle/DamageEvents.h"
@@ -47,7 +48,8 @@ using DamageTags = EngineTest;
 TEST_F(DamageTags, SumByNameCompoundAcrossNamesAndApplyValuesLast) {
   DamageSystem& tags = DamageSystem::Instance();
   const auto hit = [&](AttackType type, const DamageTagList& others = {}) {
-    return tags.RequestOneHit(100, tags.GetDamageBaseTagByAttackType(type), others, 0);
+    DamageSystem::BaseTags baseTags;
+    return tags.RequestOneHit(100, tags.GetDamageBaseTagByAttackType(type, baseTags), others, 0);
   };
   EXPECT_EQ(tags.AddDamageTagFromPlayer(FloatType::value, {"蓄力", 10}), 1);
   EXPECT_EQ(tags.AddDamageTagFromPlayer(FloatType::factor, {"蓄力", 0.25f}), 1);
@@ -80,10 +82,14 @@ TEST_F(HeldBuffs, AreListedToldToTheScriptAndTagHits) {
   for (const int id : {2002, 2011, 2002, 2011, 999}) Buffs().AddBuff(id);
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("【999】")));
   EXPECT_THAT(Buffs().currentBuff, ElementsAre(2002, 2011, 2002));
-  EXPECT_THAT(Buffs().GetCurrentBuffDamageTag({"机关"}), ElementsAre("机关", "火"));
+  DamageTagList tags{"机关"}, none;
+  EXPECT_EQ(&Buffs().GetCurrentBuffDamageTag(tags), &tags);
+  EXPECT_THAT(tags, ElementsAre("机关", "火"));
+  Lua::Run("own = {'机关'}; Types.BuffSystem.Instance:GetCurrentBuffDamageTag(own)", "test");
+  EXPECT_EQ(EvaluateLua("own[2]"), "火");
 
   Buffs().RemoveBuff(2002);
-  EXPECT_THAT(Buffs().GetCurrentBuffDamageTag({}), IsEmpty());
+  EXPECT_THAT(Buffs().GetCurrentBuffDamageTag(none), IsEmpty());
   EXPECT_EQ(EvaluateLua("calls"), "+2002+2011+2002-2002");
 }
 

@@ -46,6 +46,10 @@ struct Truck : Component {
   static std::string Take(const std::vector<int>&) { return "ints"; }
   static std::string Take(const std::vector<std::string>&) { return "texts"; }
   bool Split(int amount, int& rest) const { return (rest = amount % Wheels) == 0; }
+  std::vector<int>& AddWheels(std::vector<int>& counts) const {
+    counts.push_back(Wheels);
+    return counts;
+  }
   float Drive(float seconds, float speed) {
     return speed < 0 ? throw std::runtime_error("no reverse") : seconds * speed;
   }
@@ -64,7 +68,7 @@ DESCRIBE(Truck) {
                Overload<Text(const Text&)>(&Truck::Take), Overload<Text(const std::vector<int>&)>(&Truck::Take),
                Overload<Text(const std::vector<Text>&)>(&Truck::Take)>()
       .Property<&Truck::Favourite, &Truck::SetFavourite>()
-      .Methods<&Truck::Split, &Truck::Deliver, &Truck::Drive>()
+      .Methods<&Truck::Split, &Truck::AddWheels, &Truck::Deliver, &Truck::Drive>()
       .Defaults({10});
 }
 
@@ -184,6 +188,16 @@ TEST_F(Scripts, UseTheOperatorsThatAClassDescribes) {
   EXPECT_EQ(Evaluate("(a + 1).Total .. ' ' .. (a + b).Total .. ' ' .. a - b"), "51 70 30");
   EXPECT_EQ(Evaluate("a.Pages"), "5");
   for (const char* code : {"a.Fee = 1", "return 1 + a", "return a - 1", "a.Pages = 1"}) EXPECT_THROW(Run(code), LuaError);
+}
+
+TEST_F(Scripts, HaveTheirOwnListExtended) {
+  Run(R"(
+    local own = {7}
+    assert(select("#", truck:AddWheels(own)) == 1 and rawequal(truck:AddWheels(own), own))
+    assert(#own == 3 and own[1] == 7 and own[3] == 4)
+    assert(#truck:AddWheels() == 1)
+    truck.Load = Types.Cargo()
+    assert(#truck:AddWheels(truck.Load.Slots) == 1 and truck.Load.Slots[1] == 4))");
 }
 
 TEST_F(Scripts, MistakesAreErrorsThatChangeNothing) {

@@ -89,10 +89,44 @@ class Frame {
   std::vector<std::unique_ptr<char[]>> large_;
 };
 
+// Whether the host has worked on the script's own object. `index` is 0 for what was left out.
+bool IsOwnObject(lua_State* L, int index, const TypeInfo& type) {
+  return index && BoxAt(L, index) && type.Kind != Kind::Enum;
+}
+
+// Makes a script's table hold the list that the host has made of it.
+void WriteBack(lua_State* L, int table, const TypeInfo& type, const void* list) {
+  const size_t size = type.List->Size(list), former = lua_rawlen(L, table);
+  for (size_t i = 0; i < std::max(size, former); ++i) {
+    i < size ? PushItem(L, type, list, i) : lua_pushnil(L);
+    lua_rawseti(L, table, static_cast<lua_Integer>(i + 1));
+  }
+}
+
+// As the call has left it: the script's own object or list where it gave one.
+void PushArgument(lua_State* L, int index, const TypeInfo& type, const void* value) {
+  luaL_checkstack(L, 4, nullptr);
+  const bool isTable = index && type.Kind == Kind::List && lua_istable(L, index);
+  if (isTable) WriteBack(L, index, type, value);
+  isTable || IsOwnObject(L, index, type) ? lua_pushvalue(L, index) : Push(L, type, value);
+}
+
+// Which argument a function gives back, as it may do with a list that it has extended; -1 for none.
+int FindReturned(const Frame& frame, const Signature& signature, const void* result) {
+  if (signature.Result->Kind != Kind::Pointer) return -1;
+  for (int i = 0; i < std::ssize(signature.Parameters); ++i) {
+    const bool isOfItsType = signature.Parameters[i].Type == signature.Result->Element;
+    if (isOfItsType && frame.Arguments[i] == *static_cast<void* const*>(result)) return i;
+  }
+  return -1;
+}
+
 // Runs `invoke(result)` and pushes the result and what was written to.
 template <class F>
 int Finish(lua_State* L, Frame& frame, const Signature& signature, int first, int selfIndex, F invoke) {
   const int given = lua_gettop(L) - first + 1;
+  const auto indexOf = [&](int argument) { return argument < given ? first + argument : 0; };
+  int returned = -1;
   int results = signature.Result ? 1 : 0;
   if (!signature.Result) {
     invoke(nullptr);
@@ -104,12 +138,13 @@ int Finish(lua_State* L, Frame& frame, const Signature& signature, int first, in
     void* place = frame.Reserve(type);
     invoke(place);
     frame.Adopt(type, place);
-    Push(L, type, place, selfIndex);
+    returned = FindReturned(frame, signature, place);
+    returned < 0 ? Push(L, type, place, selfIndex)
+                 : PushArgument(L, indexOf(returned), *type.Element, frame.Arguments[returned]);
   }
   for (int i = 0; const ParameterInfo& parameter : signature.Parameters) {
-    if (parameter.IsWritten && (i >= given || !BoxAt(L, first + i) || parameter.Type->Kind == Kind::Enum)) {
-      luaL_checkstack(L, 1, nullptr);
-      Push(L, *parameter.Type, frame.Arguments[i]);
+    if (parameter.IsWritten && i != returned && !IsOwnObject(L, indexOf(i), *parameter.Type)) {
+      PushArgument(L, indexOf(i), *parameter.Type, frame.Arguments[i]);
       ++results;
     }
     ++i;
