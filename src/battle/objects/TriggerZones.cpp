@@ -33,7 +33,6 @@ void BattleClearTriggerDetect::OnFixedStep() {
 void BattleClearTriggerDetect::OnTriggerEnter(Collider& other) {
   if (!Counts(other) || !GameHelper::Player()) return;
   BattleUtils::ActorMgr->IsWait = false;
-  if (IsInit) Owner().SetActive(false);
 }
 
 void GuideTriggerDetect::OnTriggerEnter(Collider& other) {

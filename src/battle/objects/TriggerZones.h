@@ -15,7 +15,7 @@ class PlayerZone : public engine::Component {
   DESCRIBED(PlayerZone)
 };
 
-// Keeps its room from being cleared, from its third fixed step until the player enters it and its object goes.
+// Keeps its room from being cleared, from its third fixed step until the player enters it.
 class BattleClearTriggerDetect : public PlayerZone {
  public:
   bool IsInit = false;  // it has set the hold

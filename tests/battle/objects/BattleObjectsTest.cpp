@@ -316,18 +316,20 @@ TEST_F(BattleObjects, TheBlizzardAndTheBladesHurtMonstersUntilTheyGo) {
   for (const Ref<SceneObject>& blade : blades) EXPECT_TRUE(ObjectPool::Instance().Holds(*blade));
 }
 
-TEST_F(BattleObjects, AZoneHoldsTheRoomUntilThePlayerEnters) {
+TEST_F(BattleObjects, AZoneHoldsTheRoomUntilThePlayerEntersAndTheBeaconGoesWithThat) {
   const auto zone = Make<BattleClearTriggerDetect>(
       "Components: [BoxCollider: {IsTrigger: true}, BattleClearTriggerDetect: {fillterTypes: [Player]}]");
+  const auto beacon = Place<BattleClearTriggerDetect>("Level/Room/Beacon");
   PlaceMonster(Spot);
   Actors().IsWait = false;
   Advance(0.2f);
   EXPECT_TRUE(Actors().IsWait);
-  EXPECT_TRUE(zone->IsActiveAndEnabled());
+  EXPECT_TRUE(beacon->IsActiveAndEnabled());
   PlacePlayer(Spot);
   Advance(0.1f);
   EXPECT_FALSE(Actors().IsWait);
-  EXPECT_FALSE(zone->IsActiveAndEnabled());
+  EXPECT_TRUE(zone->IsActiveAndEnabled());
+  EXPECT_FALSE(beacon->IsActiveAndEnabled());
 }
 
 TEST_F(BattleObjects, AGuideZoneMovesThePlayerEachTimeAndTellsOnce) {
