@@ -22,8 +22,8 @@ constexpr float BreakEffectSeconds = 2;
 const EffectConfig& Effects() { return *StaticDataUtils::Instance()->EffectConfigData; }
 
 // Answers a hit that leaves no number.
-void Quiver(Transform& shield) {
-  const auto swell = [&shield](float size) { shield.SetLocalScale(Vector3::One * size); };
+void Quiver(Transform& shield, Vector3 size) {
+  const auto swell = [&shield, size](float share) { shield.SetLocalScale(size * share); };
   Tweens::Between(1.15f, 1.0f, 0.2f, swell, shield);
 }
 
@@ -38,7 +38,11 @@ void AIIntoDefenseState::Begin() {
   shieldLeft_ = Monster()->Property.MaxHP * *HpShieldAddFactor;
   Monster()->Shield()->EffectEnable = false;
   shieldId_ = Monster()->Shield()->AddShield(shieldLeft_, 0);
-  looks_ = {Show(Effects().aiHpShieldEffect, *Time), Show(Effects().aiLoopCureEffect, *Time)};
+  looks_.clear();
+  for (const Ref<SceneObject>& effect : {Effects().aiHpShieldEffect, Effects().aiLoopCureEffect}) {
+    const Ref<SceneObject> look = Show(effect, *Time);
+    looks_.emplace_back(look, look->GetTransform().LocalScale());
+  }
   ThisRun.Listen(On<&AIIntoDefenseState::OnShieldChanged>(this));
 }
 
@@ -62,10 +66,10 @@ void AIIntoDefenseState::OnShieldChanged(const HpShieldChangeEvent& event) {
   if (event.Actor != OwnActor() || loss <= 0 || shieldLeft_ <= 0) return;
   shieldLeft_ -= loss;
   const bool isBroken = shieldLeft_ <= 0;
-  for (const Ref<SceneObject>& look : looks_) {
+  for (const auto& [look, size] : looks_) {
     // One that ended while the tree was paused may be another's by now.
     if (!look || !look->GetTransform().IsChildOf(GetTransform())) continue;
-    isBroken ? EffectSystem::Instance().RecycleInstance(look) : Quiver(look->GetTransform());
+    isBroken ? EffectSystem::Instance().RecycleInstance(look) : Quiver(look->GetTransform(), size);
   }
   if (isBroken) Show(Effects().aiHpShieldBreakEffect, BreakEffectSeconds);
 }

@@ -26,7 +26,7 @@ class AIIntoDefenseState : public ActorTask {
   float shieldLeft_ = 0;
   float sinceHealing_ = 0;
   int shieldId_ = 0;
-  std::vector<engine::Ref<engine::SceneObject>> looks_;
+  std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vector3>> looks_;  // with their sizes
 
   DESCRIBED(AIIntoDefenseState)
 };

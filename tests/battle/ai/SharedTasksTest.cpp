@@ -1,11 +1,14 @@
 #include "battle/actors/Shields.h"
 #include "battle/ai/ActionHelper.h"
 #include "battle/ai/TaskTest.h"
+#include "data/config/StaticDataUtils.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/effects/LineRenderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/renderers/SpriteRenderer.h"
 #include "framework/core/events/battle/DamageEvents.h"
+#include "framework/game/effects/EffectConfig.h"
+#include "framework/game/effects/EffectSystem.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "framework/game/state/GameState.h"
 
@@ -91,6 +94,20 @@ TEST_F(SharedTasks, ADefenceHealsUntilItsShieldBreaksAndTakesBackWhatIsLeft) {
   EXPECT_EQ(Outcome(), Success);
   EXPECT_EQ(Monster->ShieldValue(), 0);
   EXPECT_EQ(Monster->BattleProperty.HP, 450);
+}
+
+TEST_F(SharedTasks, ADefendersShieldQuiversInItsOwnSize) {
+  StaticDataUtils::Instance()->EffectConfigData->aiHpShieldEffect->GetTransform().SetLocalScale(Vector3::One * 2);
+  Give("{Class: AIIntoDefenseState}");
+  Tree->Play();
+  Advance(0.1f);
+  const Ref<SceneObject> shield = EffectSystem::Instance().ListEffect().at(0);
+  for (const auto& [seconds, least, most] : {std::tuple{0.1f, 2.01f, 2.3f}, {0.3f, 2.0f, 2.0f}}) {
+    Monster->SetHp(Monster->BattleProperty.HP - 10);
+    Advance(seconds);
+    EXPECT_GE(shield->GetTransform().LocalScale().x, least);
+    EXPECT_LE(shield->GetTransform().LocalScale().x, most);
+  }
 }
 
 TEST_F(SharedTasks, LowHpLatchesAndAHitLastsUntilTheRecovery) {
