@@ -9,6 +9,7 @@
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/Dropdown.h"
+#include "engine/ui/graphics/Image.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/config/DeveloperConfig.h"
@@ -256,6 +257,11 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   Click(View->Btn_ChapterReward);
   EXPECT_EQ(page->Target_idx, 1);
   EXPECT_TRUE(row(0)->Obj_Handle->ActiveSelf() && row(1)->Mask_Lock_Flexible->ActiveSelf());
+  RectTransform& list = row(1)->Root_RewardList_Normal->GetRectTransform();
+  list.SetSizeDelta({-400, 150});
+  row(1)->FlushUI();
+  EXPECT_EQ(row(1)->Mask_Lock_Flexible->GetComponent<RectTransform>()->Size(), list.Size());
+  EXPECT_EQ(row(1)->Btn_Recieve_Flexible->GetRectTransform().Size(), list.Size());
   EXPECT_EQ(row(4)->Root_RewardList->ChildCount(), 4);
   EXPECT_THAT(Texts(*page), HasSubstr("|1-0|"));
   EXPECT_EQ(WarningOf(page->Btn_RecieveAll_Lock), "当前没有可以领取奖励");

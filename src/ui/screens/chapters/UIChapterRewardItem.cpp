@@ -11,6 +11,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/components/UIEventInfiltrate.h"
 #include "framework/game/screens/ScreenHelpers.h"
@@ -126,9 +127,18 @@ void UIChapterRewardItem::InitRewardList() {
   GameHelper::ClearParentChilds(Root_RewardList);
   GameHelper::ClearParentChilds(plainList);
   for (const std::string& entry : entries) {
-    if (!CreatReward(entry, scrolls ? Root_RewardList : plainList))
-      return Log::Error("The reward \"{0}\" of level {1} cannot be read", entry, curData->orderData->Id);
+    if (CreatReward(entry, scrolls ? Root_RewardList : plainList)) continue;
+    Log::Error("The reward \"{0}\" of level {1} cannot be read", entry, curData->orderData->Id);
+    break;
   }
+  CoverPlainList();
+}
+
+void UIChapterRewardItem::CoverPlainList() {
+  RectTransform& list = Root_RewardList_Normal->GetRectTransform();
+  Layout::RebuildNow(list);
+  Mask_Lock_Flexible->GetComponent<RectTransform>()->SetSizeDelta(list.SizeDelta());
+  Btn_Recieve_Flexible->GetRectTransform().SetSizeDelta(list.SizeDelta());
 }
 
 bool UIChapterRewardItem::CreatReward(const std::string& entry, Ref<Transform> list) {

@@ -79,6 +79,8 @@ class UIChapterRewardItem : public HudView {
   // False for an entry that cannot be read.
   bool CreatReward(const std::string& entry, engine::Ref<engine::Transform> list);
   RewardItemInfo& NewCell(engine::Ref<engine::Transform> list) const;
+  // Its mask and button, which have the same anchors, take its size.
+  void CoverPlainList();
 
   DESCRIBED(UIChapterRewardItem)
 };
