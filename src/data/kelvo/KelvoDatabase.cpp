@@ -1,6 +1,8 @@
 #include "data/kelvo/KelvoDatabase.h"
 
+#include <map>
 #include <numeric>
+#include <set>
 #include <thread>
 
 #include "data/kelvo/KelvoInstance.h"
@@ -11,6 +13,23 @@
 using namespace engine;
 
 namespace Ashgrove::Data::Core::Kelvo {
+namespace {
+
+// A misspelt column would leave its field as it was made in every row. Several tables may read one document table.
+void WarnOfUnreadColumns(const KelvoInstance& document, const std::vector<KelvoTableBase*>& tables) {
+  std::map<std::string, std::set<std::string>> read;
+  for (const KelvoTableBase* table : tables) {
+    for (const DataModelProperty& property : table->KnownProperties())
+      read[table->TableName()].insert(property.NameMapping);
+  }
+  for (const auto& [name, columns] : read) {
+    for (const auto& [column, metadata] : document.Get(name).Columns()) {
+      if (!columns.contains(column)) Log::Warning("No field reads the column {0} of the table {1}.", column, name);
+    }
+  }
+}
+
+}  // namespace
 
 std::vector<size_t> KelvoDatabase::BatchSizes(size_t tables, size_t processors) {
   std::vector<size_t> sizes(std::max<size_t>(processors, 2) - 1);
@@ -34,6 +53,7 @@ Task<> KelvoDatabase::ReadAllData() {
   const Shared<KelvoInstance> document = co_await ReadDocument();
   try {
     for (KelvoTableBase* table : tables) co_await table->ReadData(document);
+    WarnOfUnreadColumns(*document, tables);
   } catch (const std::exception& error) {
     throw Exceptions::DatabaseIOException(DatabaseName(), error);
   }
@@ -48,6 +68,7 @@ Task<> KelvoDatabase::ReadAllDataMT() {
       const size_t first = std::accumulate(sizes.begin(), sizes.begin() + batch, size_t{0});
       for (size_t i = first; i < first + sizes[batch]; ++i) tables[i]->ReadNow(*document);
     });
+    WarnOfUnreadColumns(*document, tables);
   } catch (const std::exception& error) {
     throw Exceptions::DatabaseIOException(DatabaseName(), error);
   }

@@ -73,6 +73,7 @@ TEST_F(ShippedTables, FillEveryColumnOfEveryTable) {
     }
   }
   EXPECT_EQ(read.size(), 76u);
+  EXPECT_THAT(Logged.TakeWarnings(), testing::IsEmpty()) << "such as columns that no field reads";
 }
 
 TEST_F(ShippedTables, NameOnlyRowsThatExist) {

@@ -81,6 +81,7 @@ TEST_F(KelvoDatabaseTest, BothReadsFillAllTables) {
     EXPECT_THAT(shop.Bolts[2]->DataListener(), ElementsAre(&shop.Bolts));
     EXPECT_THAT(shop.Words->GetAllInfo().Keys(), ElementsAre("a", "b"));
     EXPECT_EQ(shop.Words->DataContext(), &shop);
+    EXPECT_THAT(Logged.TakeWarnings(), ElementsAre("No field reads the column extra of the table Bolts."));
   }
 }
 
