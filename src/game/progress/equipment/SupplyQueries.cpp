@@ -68,6 +68,13 @@ bool HaveChip(int chipCode) {
                              [&](const auto& entry) { return entry.second && entry.second->Code == chipCode; });
 }
 
+bool HaveChipOfFragment(int fragId) {
+  return std::ranges::any_of(RecordView::Current().Chips(), [&](const auto& entry) {
+    const auto row = LocalData().ChipFragmentsConfig->GetInfo(OrEmpty(entry.second).Code);
+    return row && row->FragmentId == fragId;
+  });
+}
+
 Shared<Mission> GetNextMainTask(int64_t id) {
   const MissionState& state = OrEmpty(RecordView::Current()->MissionState);
   const Shared<Mission> mission = OrEmpty(state.Missions).ValueOr(id);

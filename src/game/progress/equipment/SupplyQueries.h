@@ -31,6 +31,8 @@ engine::Shared<Vantrel::Data::Model::WeaponFragmentsData> GetWeaponFragmentDataB
 engine::Shared<Vantrel::Data::Model::ChipFragmentsData> GetChipFragmentDataByFragmentId(int fragId);
 int GetChipIdFromChipFragmentId(int fragId);
 bool HaveChip(int chipCode);
+// In any quality; each has a code of its own.
+bool HaveChipOfFragment(int fragId);
 
 // The main mission that follows the one with this id.
 engine::Shared<Internet::Data::Mission> GetNextMainTask(int64_t id);

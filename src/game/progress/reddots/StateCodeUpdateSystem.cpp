@@ -27,7 +27,7 @@ bool CanBePutTogether(int fragmentId, int count) {
   const auto chip = GameDataHelper::GetChipFragmentDataByFragmentId(fragmentId);
   const auto chest = GameDataHelper::GetChestFragmentDataByFragmentId(fragmentId);
   if (weapon && (count < weapon->Quantity || GameDataHelper::HaveWeapon(weapon->WeaponId))) return false;
-  if (chip && (count < chip->SynthesisQuantity || GameDataHelper::HaveChip(chip->BiochipsID))) return false;
+  if (chip && (count < chip->SynthesisQuantity || GameDataHelper::HaveChipOfFragment(fragmentId))) return false;
   if (chest && count < chest->ChipCount) return false;
   return weapon || chip || chest;
 }

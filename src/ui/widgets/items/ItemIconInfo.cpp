@@ -35,7 +35,7 @@ struct Wholes {
 
   bool IsOwnedOrNone() const {
     return (!Chest && !Weapon && !Chip) || (Weapon && GameDataHelper::HaveWeapon(Weapon->WeaponId)) ||
-           (Chip && GameDataHelper::HaveChip(Chip->BiochipsID));
+           (Chip && GameDataHelper::HaveChipOfFragment(Chip->FragmentId));
   }
   int Needed() const {
     return std::max({Chest ? Chest->ChipCount : 0, Weapon ? Weapon->Quantity : 0, Chip ? Chip->SynthesisQuantity : 0});

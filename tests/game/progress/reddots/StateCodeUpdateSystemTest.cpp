@@ -65,6 +65,18 @@ TEST_F(StateCodes, ChapterRewardsCountWithinTheirDifficulty) {
   }
 }
 
+TEST_F(StateCodes, ChipFragmentsAreUsableUntilTheChipIsOwnedInAnyQuality) {
+  const auto usable = [](const char* chips, int fragments) {
+    return Listed(
+        News(Update::UpdatePlayerBagItemUseable,
+             Format(R"({{"PlayerBag": {{"Items": {{"310003": {0}}}, "BioChips": {{{1}}}}}}})", fragments, chips)));
+  };
+  EXPECT_THAT(usable(R"("7": {"Code": 300001})", 40), ElementsAre(310003));
+  EXPECT_THAT(usable("", 39), IsEmpty());
+  EXPECT_THAT(usable(R"("7": {"Code": 300003})", 40), IsEmpty());
+  EXPECT_THAT(usable(R"("7": {"Code": 300013})", 40), IsEmpty());
+}
+
 TEST_F(StateCodes, AnEndlessRewardIsReachedAndNotTaken) {
   const std::tuple<int, const char*, bool> cases[] = {
       {2, "", false}, {3, "", true}, {4, R"("3": true)", false}, {5, R"("3": false, "5": true)", true}};
