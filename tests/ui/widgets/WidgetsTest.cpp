@@ -312,7 +312,7 @@ TEST_F(WidgetsTest, AWeaponShowsItsFiguresAndExplainsItsSkills) {
   const auto skills = Rows<SkillItem>(details.GetTransform());
   ASSERT_THAT(skills, SizeIs(2)) << "the passive one is hidden";
   Pointing::Click(*skills[0]);
-  EXPECT_THAT(Texts(*details.skillInfoDlg), ContainsRegex("主动技能.*等级2:.*武器达到 <color=#A934FB>精良"));
+  EXPECT_THAT(Texts(*details.skillInfoDlg), ContainsRegex("主动技能.*等级2:.*武器达到 <color=#FF8A0D>史诗"));
   ExpectReadable(*details.skillInfoDlg);
 
   WeaponCompare& compare = Shown<WeaponCompare>("WeaponCompare");
