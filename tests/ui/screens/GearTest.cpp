@@ -5,6 +5,7 @@
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/SaveFlags.h"
+#include "game/progress/equipment/ArmorQueries.h"
 #include "game/progress/equipment/EquippedQueries.h"
 #include "support/Layouts.h"
 #include "ui/framework/controls/DropDown.h"
@@ -137,16 +138,22 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
 
   const std::string before = Read(page->tuningPropList->Owner());
   const int parts = Held(Parts), price = UpgradeRules::Current().TuningCost(Worn(PartType::Body)).Count;
+  page->dlgTuningConfirm->propList->GetChild(0).GetChild(2).GetComponent<Label>()->SetText("now");
   Tap({"btnTuning", "btnGiveup"});
   EXPECT_EQ(Read(page->tuningPropList->Owner()), before);
   Tap({"btnTuning", "btnContinue"});
   const Transform& rolled = page->dlgTuningConfirm->propList->GetChild(1);
+  EXPECT_EQ(rolled.GetChild(2).GetComponent<Label>()->GetText(), "now") << "that is the layout's own";
   const std::string name = rolled.GetChild(3).GetComponent<Label>()->GetText();
   Read(page->dlgTuningConfirm->Owner());
   Tap({"btnConfirm"});
   EXPECT_THAT(Read(page->tuningPropList->Owner()), StartsWith(name + "|"));
   EXPECT_EQ(Held(Parts), parts - 3 * price);
   EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf());
+
+  Tap({"btnBottomReform", "btnReform"});
+  EXPECT_EQ(GameDataHelper::GetArmorReformExpend(Worn(PartType::Body).Id), ItemCost::NoSuchStep());
+  EXPECT_THAT(Read(*page->reformNode), Not(HasSubstr("+-")));
 }
 
 TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {

@@ -39,7 +39,8 @@ std::vector<TextRow> SubRowsOfReform(const Armor& armor) {
   std::vector<TextRow> rows;
   for (const Shared<PropInfo>& prop : OrEmpty(armor.SubProps)) {
     const std::string& name = GamePropSystem::MapPropTypeToData.At(PropNameType{prop->PropType})->lable;
-    rows.push_back(GainRow(prop->PropType, prop->BaseValue, GetArmorSubPropUpgradeValue(armor, name)));
+    const float gain = GetArmorSubPropUpgradeValue(armor, name);  // below 0 at the best quality
+    rows.push_back(GainRow(prop->PropType, prop->BaseValue, std::max(gain, 0.0f)));
   }
   const int quality = static_cast<int>(armor.Quality);
   if (const auto next = GetArmorNextQualityLevelExpendData(armor.Grade, quality, armor.QualityLevel)) {

@@ -19,13 +19,21 @@ void DlgArmorTuningConfirm::OnStart() {
 void DlgArmorTuningConfirm::UpdateData(const ArmorTuningProp& tuningResult) {
   if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(tuningResult.Id)) {
     const auto &present = OrEmpty(armor->SubProps), &rolled = OrEmpty(tuningResult.Props);
-    std::vector<UpgradeParts::TextRow> rows;
+    std::vector<std::pair<PropText, PropText>> rows;
     for (size_t i = 0; i < std::min(present.size(), rolled.size()); ++i) {
-      const PropText before(present[i]->PropType, present[i]->BaseValue, "0.#");
-      const PropText after(rolled[i]->PropType, rolled[i]->BaseValue, "0.#");
-      rows.push_back({before.Label, before.Value, "→", after.Label, after.Value});
+      rows.emplace_back(PropText(present[i]->PropType, present[i]->BaseValue, "0.#"),
+                        PropText(rolled[i]->PropType, rolled[i]->BaseValue, "0.#"));
     }
-    UpgradeParts::FillTextRows(propList, rows);
+    Widgets::FillRows<SceneObject>(propList, rows, [](SceneObject& row, const auto& texts) {
+      const auto& [before, after] = texts;
+      const auto write = [&](int child, const std::string& text) {
+        row.GetTransform().GetChild(child).GetComponent<Label>()->SetText(text);
+      };
+      write(0, before.Label);
+      write(1, before.Value);
+      write(3, after.Label);
+      write(4, after.Value);
+    });
   }
   UpdateTuningCondition(tuningResult.Id);
 }
