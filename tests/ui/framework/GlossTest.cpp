@@ -3,11 +3,14 @@
 #include "data/design/DataManager.h"
 #include "data/design/buffs/BuffTables.h"
 #include "data/design/equipment/WeaponTables.h"
+#include "data/design/items/ItemTables.h"
 #include "data/design/progress/TaskTables.h"
+#include "data/design/properties/PropertyTables.h"
 #include "data/design/settings/SettingTables.h"
 #include "engine/base/text/Text.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
+#include "framework/game/screens/GameUIHelper.h"
 #include "ui/framework/controls/Gloss.h"
 #include "ui/framework/screen/CustomFormater.h"
 
@@ -52,6 +55,14 @@ TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
   EXPECT_FLOAT_EQ(gap(), without);
 }
 
+TEST_F(GlossTest, AsAFirstChildItExplainsTheLabelThatItHangsOn) {
+  Stage(R"(
+  - {Name: Before, Template: UI/Kit/Text, Text: 攻击}
+  - {Name: Health, Template: UI/Kit/Text, Text: 生命, Children: [{Name: Gloss, Template: UI/Kit/Aside}]})");
+  Step();
+  EXPECT_EQ(At<Label>("Health/Gloss").GetText(), "Health");
+}
+
 TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
   Await(Vantrel::Data::DataManager::AutoReader());
   const auto& tables = Vantrel::Data::LocalData();
@@ -64,7 +75,15 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
   for (const auto& skill : *tables.SkillConfig) {
     texts.push_back(skill->name);
     texts.push_back(Text::Replace(skill->desc1, "|", "\n"));
+    if (skill->level > 1)
+      texts.push_back(skill->desc2 + "(武器达到 " + GameDataHelper::GetStarNameByStarType(skill->reqStar) + ")");
   }
+  for (const auto& item : *tables.ItemConfig) {
+    texts.push_back(item->ItemName);
+    texts.push_back(item->ItemDescription);
+  }
+  for (const auto& property : *tables.PropTypeConfig)
+    texts.push_back(property->Name.substr(0, property->Name.find('%')));
   for (const auto& task : *tables.TaskConfig) texts.push_back(task->Name);
   for (const auto& help : *tables.LocalizationConfig) texts.push_back(help->Content);
 

@@ -138,11 +138,11 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   EXPECT_TRUE(cell->RedDot->ActiveSelf());
   Click(cell);
   EXPECT_TRUE(cell->Toggle_Select->IsOn());
-  EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|80|+  80|"), HasSubstr("20000/500|"), HasSubstr("200/5|")));
+  EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|Health|80|+  80|"), HasSubstr("20000/500|"), HasSubstr("200/5|")));
   Click(Next->Btn_Upgrade);
   EXPECT_TRUE(Upgrade->MapIdToChipItem.At(Owned(Siphon)->Id)->Toggle_Select->IsOn());
   EXPECT_TRUE(ShowsGain());
-  EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|160|+  80|"), HasSubstr("19500/1000|"), HasSubstr("195/10|")));
+  EXPECT_THAT(Read(Next), AllOf(HasSubstr("生命|Health|160|+  80|"), HasSubstr("19500/1000|"), HasSubstr("195/10|")));
   Click(Next->Btn_Upgrade);
   Click(Next->Btn_Upgrade);
   Advance(2);
@@ -170,7 +170,7 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   EXPECT_THAT(Read(Upgrade->chipUpgradeFullUIView), AllOf(HasSubstr("蓄力环的初始进度提高27.5%。"), HasSubstr("|60|")));
   result->Refresh({Upgrade->CurSelectId});
   Advance(1);
-  EXPECT_THAT(Read(result), AllOf(HasSubstr("星级提升|"), HasSubstr("生命|640|+  80|")));
+  EXPECT_THAT(Read(result), AllOf(HasSubstr("星级提升|"), HasSubstr("生命|Health|640|+  80|")));
 }
 
 TEST_F(ChipScreenTest, RefusalsAreToldAndTheScreenReopensAtTheTerminal) {

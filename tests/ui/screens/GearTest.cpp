@@ -89,7 +89,7 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   Tap({"character"});
   EXPECT_THAT(Read(View->equipView->Owner()), HasSubstr("Lv.1"));
   Tap({"characterProp"});
-  EXPECT_THAT(Read(Named("propBoard")->Owner()), ContainsRegex("攻击\\|[0-9]+\\.[0-9]\\|"));
+  EXPECT_THAT(Read(Named("propBoard")->Owner()), ContainsRegex("攻击\\|Attack\\|[0-9]+\\.[0-9]\\|"));
   TapOutside();
   Tap({"Slot_Weapon"});
   Read(*Hub->weaponDetailInfoWindow);

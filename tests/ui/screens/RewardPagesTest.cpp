@@ -75,7 +75,7 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   Hold(ArmorVoucher, 3);
   const auto page = OpenSupply();
   const size_t armors = RecordView::Current().Armors().size();
-  EXPECT_THAT(Read(page), AllOf(HasSubstr("护甲补给|"), HasSubstr("|免费|")));
+  EXPECT_THAT(Read(page), AllOf(HasSubstr("护甲补给|"), HasSubstr("|免费  FREE|")));
   Tap({"btnHelp"});
   EXPECT_THAT(Read(page->probabilityView), ContainsRegex("防具抽奖概率.*蓝色防具概率:20%.*壁垒胸甲.*绿色防具概率:80%"));
   Tap({"btnBack", "btnSupplyOnce"});
@@ -88,7 +88,7 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   TapOutside();
   EXPECT_EQ(Held(ArmorVoucher), 2);
   Tap({"btnBack"});
-  EXPECT_THAT(Read(page), ContainsRegex("下次免费\\|[0-9]{2}:[0-9]{2}:[0-9]{2}\\|"));
+  EXPECT_THAT(Read(page), ContainsRegex("下次免费  NEXT FREE\\|[0-9]{2}:[0-9]{2}:[0-9]{2}\\|"));
   EXPECT_NE(page->textCountDownTime->GetText(), "00:00:00");
   EXPECT_EQ(page->textVoucherNum5->GetColor(), page->colorVoucherNotEnough);
 

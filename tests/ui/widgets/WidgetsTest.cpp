@@ -257,7 +257,7 @@ TEST_F(WidgetsTest, AnArmorIsChangedThroughListAndComparison) {
 
   Pointing::Click(*rows[0]->btnCompare);
   EXPECT_FALSE(compare.armorInfoToCompare->baseInfo->reqLv->IsActiveAndEnabled());
-  EXPECT_EQ(Texts(*compare.armorInfoToCompare->mainPropInfo), "生命|1236|");
+  EXPECT_EQ(Texts(*compare.armorInfoToCompare->mainPropInfo), "生命||1236|");
   EXPECT_THAT(Rows<Image>(compare.armorInfoToCompare->mainPropInfo->parent), SizeIs(2)) << "the mark and an arrow";
   ExpectReadable(compare);
   compare.btnPuton->OnClick();

@@ -77,8 +77,10 @@ std::string Gloss::Of(const std::string& text) {
 }
 
 void Gloss::OnStart() {
-  const Transform& here = GetTransform();
-  above_ = here.Parent()->GetChild(here.SiblingIndex() - 1).GetComponentInChildren<Label>(Inactive::Include);
+  const Transform& parent = *GetTransform().Parent();
+  const int place = GetTransform().SiblingIndex();
+  above_ = place == 0 ? parent.GetComponent<Label>()
+                      : parent.GetChild(place - 1).GetComponentInChildren<Label>(Inactive::Include);
   const Ref<LayoutItem> item = GetComponent<LayoutItem>();
   if (item && !item->Ignored()) room_ = item;
   Refresh();
