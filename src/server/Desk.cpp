@@ -68,7 +68,7 @@ void Desk::Save(By cause, std::string account) {
 
 Desk::Outcome Desk::Change(By cause, const std::function<MessagePtr(const Turn&)>& rule) {
   Account account = Current();
-  const Turn turn{account, *tables_, random_, settings_.Clock()};
+  const Turn turn{account, *tables_, random_, settings_.Clock(), ForgivesRepeats};
   const MessagePtr answer = rule(turn);
   Derive(turn);
   std::string text = Json::Write(account);

@@ -45,6 +45,9 @@ class Desk {
 
   Account Current() const;
 
+  // Whether a repeated start or report counts once. No client may rely on that; it is for the player's sake.
+  bool ForgivesRepeats = true;
+
  private:
   enum class By { Player, Clock };
 

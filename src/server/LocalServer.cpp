@@ -90,6 +90,11 @@ void LocalServer::StopSettlingTime() {
   settlesTime_ = false;
 }
 
+void LocalServer::SetStrict(bool strict) {
+  const std::lock_guard lock(mutex_);
+  desk_.ForgivesRepeats = !strict;
+}
+
 void LocalServer::SetSilent(bool silent) {
   const std::lock_guard lock(mutex_);
   isSilent_ = silent;
@@ -186,12 +191,17 @@ MessagePtr LocalServer::Answer(int number, const MessagePtr& request) {
     pong.Time = ping->Time;
     return Share(pong);
   }
-  return Serve(line, *request);
+  return Serve(number, *request);
 }
 
-MessagePtr LocalServer::Serve(Line& line, const QuilletSerializable& request) {
+MessagePtr LocalServer::Serve(int number, const QuilletSerializable& request) {
+  Line& line = lines_.at(number);
   const Mishap mishap = mishaps_ ? mishaps_(request.GetType().Name) : Mishap::None;
   if (mishap == Mishap::Refusal) return Internet::Data::Data::ERR_SYSTEM_INTERNAL.Clone();
+  if (mishap == Mishap::Tunnel) {
+    wire_.HoldBack(number);
+    return nullptr;
+  }
   if (mishap == Mishap::Delay && !line.Delayed) line.Delayed.emplace();
   if (mishap == Mishap::DropBefore || mishap == Mishap::DropAfter) {
     line.IsLoggedIn = false;  // so that what is already on its way is not served
@@ -201,6 +211,7 @@ MessagePtr LocalServer::Serve(Line& line, const QuilletSerializable& request) {
   seen_.insert(request.GetType().Name);
   const Desk::Outcome outcome = desk_.Serve(request);
   Push(outcome.Pushes);
+  if (dynamic_cast<const Internet::Data::GetPlayerInfo*>(&request)) wire_.DeliverHeldBack();
   return outcome.Answer;
 }
 

@@ -17,8 +17,9 @@ namespace Server {
 class LocalServer {
  public:
   // What a bad line may do to a request. It is dropped before or after the server has acted; a delayed answer keeps all
-  // later ones of its line behind it.
-  enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay };
+  // later ones of its line behind it. A tunnel holds the request back, with all that follows it, until the player's
+  // record has gone out over the next line, and then delivers it unless its own line was reset.
+  enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay, Tunnel };
 
   // Reads its own design tables first. Fails with a FileError when it cannot, and as Desk's constructor does.
   static engine::Task<engine::Shared<LocalServer>> Start(Settings settings);
@@ -39,6 +40,8 @@ class LocalServer {
   // It settles the time once in a real second, whatever the clock is. What it then pushes can hold an answer up by a
   // frame, so a long run that must repeat exactly does without.
   void StopSettlingTime();
+  // A strict server, which it isn't by itself, counts a repeated start or report again.
+  void SetStrict(bool strict);
   // `choose` is given the class name of each request, on the server's thread.
   void SetMishaps(std::function<Mishap(const std::string& request)> choose);
   void EndDelays();
@@ -58,7 +61,7 @@ class LocalServer {
   void OnFrame(int line, std::string_view frame);
   // None for a line that is to be dropped.
   Quillet::MessagePtr Answer(int number, const Quillet::MessagePtr& request);
-  Quillet::MessagePtr Serve(Line& line, const Quillet::QuilletSerializable& request);
+  Quillet::MessagePtr Serve(int number, const Quillet::QuilletSerializable& request);
   void Push(const std::vector<Quillet::MessagePtr>& messages);
   void Send(int line, uint32_t transId, const Quillet::QuilletSerializable& message);
 

@@ -3,6 +3,7 @@
 #include "data/design/progress/SystemTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/scene/Scenes.h"
+#include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/account/SaveFlags.h"
@@ -185,6 +186,23 @@ TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
   EXPECT_EQ(Record().PlayerBag->Items->At(1), player.PlayerBag->Items->At(1));
   EXPECT_EQ(sent(), 2u);
   EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("-1005")));
+}
+
+TEST_F(GameDataTest, AStartGoesOnWhereTheLineHasCutItShortAndTwoClicksAreOne) {
+  ASSERT_TRUE(Connect());
+  std::vector<bool> starts;
+  EventManager::AddListener<RequestBattleStartCallBackEvent>([&](auto& event) { starts.push_back(event.success); });
+  Server.Ignore<EnterChapter>();
+  Server.Ignore<EnterLevel>();
+  for (int click = 0; click < 2; ++click) EventManager::QueueEvent(E(Kind::BattleStart));
+  Until([&] { return Server.Arrivals<EnterChapter>().size() == 1; });
+  LetRequestsTimeOut();
+  Until([&] { return Server.Arrivals<EnterLevel>().size() == 1; }, 0.05f);
+  Server.Answer<EnterLevel>(LevelInfo());
+  LetRequestsTimeOut();
+  Until([&] { return std::ranges::count(starts, true) == 1; }, 0.05f);
+  EXPECT_THAT(Server.Arrivals<EnterChapter>(), testing::SizeIs(1));
+  Logged.TakeErrors();
 }
 
 TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
@@ -431,6 +449,47 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
     Reconnect();
     EXPECT_EQ(EnterRoom(), next);
   }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLostAndHoweverThePlayerGoesOn) {
+  Host->SetStrict(true);
+  const auto stamina = [&] {
+    return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA));
+  };
+  for (const char* request : {"EnterChapter", "EnterLevel", "BattleEnd"}) {
+    for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter, Mishap::Tunnel}) {
+      SCOPED_TRACE(engine::Format("{0} {1}", request, static_cast<int>(mishap)));
+      const int before = stamina();
+      Strike(request, mishap);
+      EventManager::QueueEvent(E(Kind::BattleStart));
+      Reconnects = 0;
+      Reconnect();
+      if (mishap == Mishap::DropAfter) EXPECT_TRUE(Connect());
+      Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::STAMINA, 5); });  // as time does
+      EXPECT_TRUE(Send(E(Kind::BattleStart)));
+      EXPECT_EQ(stamina(), before);
+      EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
+    }
+  }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, ABuffCountsOnceInARunThatIsResumed) {
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  EnterRoom();
+  std::vector<int> buffs{2011};
+  EventManager::AddListener<GetInsideRandomBuffEvent>([&](auto& event) { buffs.push_back(event.buffId); });
+  for (const auto& [name, request] : {std::pair("PushBuff", E::With<&E::buffId>(Kind::PushSelectBuff, buffs[0])),
+                                      {"PickPushBuff", E(Kind::GetRandomBuff)}}) {
+    Strike(name, Mishap::DropAfter);
+    EventManager::QueueEvent(NetworkEvent(request));
+    Reconnects = 0;
+    Reconnect();
+    Send(request);
+  }
+  const auto counted = *Host->Current().Record.ChapterState->BuffsOwned;
+  EXPECT_THAT(counted, testing::UnorderedElementsAre(testing::Pair(buffs[0], 1), testing::Pair(buffs.at(1), 1)));
   Logged.TakeErrors();
 }
 

@@ -228,6 +228,10 @@ TEST_F(DeskTest, AStartThatWasCutShortIsPaidOnce) {
   Ask<EnterChapter>(R"({"ChapterId":1101})");
   EXPECT_EQ(Held(Stamina), stamina - 10);
   for (int attempt = 0; attempt < 3; ++attempt) EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":5001})"), 0);
+
+  Clerk->ForgivesRepeats = false;
+  for (int attempt = 0; attempt < 2; ++attempt) Ask<EnterChapter>(R"({"ChapterId":1101})");
+  EXPECT_EQ(Held(Stamina), stamina - 20);
 }
 
 TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {

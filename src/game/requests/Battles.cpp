@@ -5,8 +5,10 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTBattleMapMgr.h"
+#include "engine/scene/Application.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "game/requests/LostAnswer.h"
@@ -48,7 +50,52 @@ Shared<BattleResult> ResultOf(const Aftermath& after) {
   return Share(result);
 }
 
+const engine::Dictionary<int, int>& CountedBuffs(const RecordView& record) {
+  return OrEmpty(OrEmpty(record->ChapterState).BuffsOwned);
+}
+
+Shared<BuffList> TheDrawnBuff(const Aftermath& after) {
+  const auto before = engine::Json::Read<engine::Dictionary<int, int>>(after.Before);
+  for (const auto& [id, count] : CountedBuffs(*after.Record)) {
+    if (count > before.ValueOr(id)) return Share(With<&BuffList::Buffs>(Share(std::vector{id})));
+  }
+  return nullptr;
+}
+
+// Set while a start that had no answer may have been paid. As a setting, it outlasts a new login and the program.
+constexpr const char* UnansweredStart = "UnansweredStart";
+
+// The run that such a start has begun. The record does not tell it from one that has ended, but only a run has a room
+// to enter.
+Task<Shared<ChapterInfo>> FindBegunRun() {
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  const Shared<ChapterState> state = Record().ChapterState;
+  if (PlayerPrefsMgr::GetInt(UnansweredStart) == 0 || state->CurrentChapterId != chapters.currentChapterId)
+    co_return nullptr;
+  const auto entering = Data::Request(EnterLevel());
+  try {
+    co_await entering;
+  } catch (const Refusal&) {
+    co_return nullptr;
+  }
+  chapters.CheckAccessReconnectBattle();
+  co_return Share(With<&ChapterInfo::ChapterState>(state));
+}
+
+// It is entered and won without a battle.
+Task<> PassRoom0() {
+  const auto report = With<&BattleEnd::Succeed, &BattleEnd::ClientBattleStats>(true, CurrentStats());
+  const auto entering = Data::Request(EnterLevel());
+  co_await entering;
+  const auto winning = Data::Request(report);
+  co_await winning;
+}
+
+Task<bool> latestStart;
+
 }  // namespace
+
+AT_STAGE(ForgetLatestStart, engine::Stage::Shutdown) { latestStart = {}; }
 
 Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
   ChapterSystem& chapters = ChapterSystem::Instance();
@@ -69,25 +116,26 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
   co_return co_await entering;
 }
 
-// A new run begins with room 0, which is entered and won without a battle.
 Task<bool> GameData::StartBattle() {
-  const Shared<ChapterInfo> info = co_await OnBattleTypeStart();
-  Record().ChapterState = info->ChapterState;
-  ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
-  ChapterSystem::Instance().SkipChapterInfo = info;
-  if (info->ChapterState->CurrentLevelIdx != 0) co_return true;
-
-  const auto report = With<&BattleEnd::Succeed, &BattleEnd::ClientBattleStats>(true, CurrentStats());
-  const auto entering = Data::Request(EnterLevel());
-  co_await entering;
-  const auto winning = Data::Request(report);
-  co_await winning;
+  try {
+    Shared<ChapterInfo> info = co_await FindBegunRun();
+    if (!info) info = co_await OnBattleTypeStart();
+    Record().ChapterState = info->ChapterState;
+    ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
+    ChapterSystem::Instance().SkipChapterInfo = info;
+    if (info->ChapterState->CurrentLevelIdx == 0) co_await PassRoom0();
+    PlayerPrefsMgr::SetInt(UnansweredStart, 0);
+  } catch (const Quillet::QuilletNetworkError&) {
+    PlayerPrefsMgr::SetInt(UnansweredStart, 1);
+    throw;
+  }
   co_return true;
 }
 
 void GameData::OnBattleStart(const NetworkEvent& e) {
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
-  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, StartBattle(), announce).Detach();
+  if (!latestStart.IsValid() || latestStart.IsDone()) latestStart = StartBattle();  // two clicks are one start
+  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, latestStart, announce).Detach();
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {
@@ -176,13 +224,16 @@ void GameData::OnGetBuffList(const NetworkEvent& e) {
 
 void GameData::OnPushSelectBuff(const NetworkEvent& e) {
   Log::Info("选择Buff Id【{0}】Buff 类型【{1}】", e.buffId, e.buffType);
-  Ask(e, With<&PushBuff::BuffId>(e.buffId), Warned(), [](auto answer) {
+  const auto count = [id = e.buffId](const RecordView& record) { return CountedBuffs(record).ValueOr(id); };
+  const auto withoutDrop = [](const Aftermath&) { return Share(RespPushBuff()); };  // the bag has what there was
+  AskOnce(e, With<&PushBuff::BuffId>(e.buffId), Warned(), count, withoutDrop, [](auto answer) {
     if (answer->HasDrop) EventManager::QueueEvent(BuffOnPushRecieveEvent(answer->Drop));
   });
 }
 
 void GameData::OnGetRandomBuff(const NetworkEvent& e) {
-  Ask(e, With<&PickPushBuff::BuffTypeSetTrait>(e.randomBuffs), Warned(), [](auto drawn) {
+  const auto request = With<&PickPushBuff::BuffTypeSetTrait>(e.randomBuffs);
+  AskOnce(e, request, Warned(), &CountedBuffs, TheDrawnBuff, [](auto drawn) {
     if (OrEmpty(drawn->Buffs).empty()) throw std::runtime_error("The server has no buff of the kinds asked for");
     const int id = drawn->Buffs->front();
     EventManager::QueueEvent(GetInsideRandomBuffEvent(id));

@@ -62,7 +62,7 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
   const auto own = std::ranges::find(answers, request, &LostAnswer::request_);
   if (own == answers.end() || own->before_ == trace.In(Record())) co_return nullptr;
   engine::Log::Warning("The server had done what it was asked, so this is not sent again: {0}", request);
-  Aftermath after{PlayerModel::ServerRecord()};
+  Aftermath after{PlayerModel::ServerRecord(), own->before_, nullptr};
   if (answers.size() == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
   co_return engine::Share(after);
 }

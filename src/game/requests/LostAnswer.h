@@ -30,6 +30,7 @@ inline Trace ItemsLeft(int id) {
 // the gains of several lost answers apart, and then there is none.
 struct Aftermath {
   Shared<PlayerInfo> Record;
+  std::string Before;  // the trace, as JSON
   Shared<ItemAddInfo> Gain;
 };
 

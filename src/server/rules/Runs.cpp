@@ -217,6 +217,7 @@ BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bo
 
 BattleResult Judge(const Turn& turn, const BattleEnd& report) {
   const Course course = RunningCourse(turn);
+  Require(turn.Saved.Room || !report.Succeed || turn.ForgivesRepeats, Data::ERR_OPERATION_FORBIDDEN);
   auto result = Blank<BattleResult>();
   turn.Chapters().CurrentClientBattleStats = Share(OrEmpty(report.ClientBattleStats));
   if (report.Succeed && turn.Saved.Room) ClearRoom(turn, course, result);
@@ -242,7 +243,7 @@ ChapterInfo Serve(const Turn& turn, const EnterChapter& request) {
   if (!isSame || !request.ContinueProgress) {
     EndRun(turn);
     // A start that the line has cut short is paid for already.
-    if (!isSame || turn.Saved.HasFought) PayForRun(turn, course);
+    if (!isSame || turn.Saved.HasFought || !turn.ForgivesRepeats) PayForRun(turn, course);
     BeginRun(turn, course);
     if (request.ReadArchive) RestoreArchive(turn);
   }
@@ -266,7 +267,7 @@ LevelInfo Serve(const Turn& turn, const EnterLevel& request) {
 
 // A won report counts once for the room that was entered, however often it comes, and so does the last one of a run.
 BattleResult Serve(const Turn& turn, const BattleEnd& report) {
-  const bool isRepeated = !turn.Saved.IsRunning && turn.Saved.Result;
+  const bool isRepeated = turn.ForgivesRepeats && !turn.Saved.IsRunning && turn.Saved.Result;
   BattleResult result = isRepeated ? *turn.Saved.Result : Judge(turn, report);
   result.ChapterState = turn.Player().ChapterState;
   result.BossFightInfo = turn.Player().BossFightInfo;

@@ -18,6 +18,7 @@ struct Turn {
   Vantrel::Data::VantrelData& Tables;
   engine::RandomSource& Random;
   const DateTime Now;
+  const bool ForgivesRepeats = true;  // of a start or a report whose answer may have been lost
 
   PlayerInfo& Player() const { return Saved.Record; }
   Internet::Data::PlayerBag& Bag() const { return *Player().PlayerBag; }

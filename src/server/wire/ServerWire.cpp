@@ -74,6 +74,12 @@ class Peer : public std::enable_shared_from_this<Peer> {
     if (paused_) Read();
   }
 
+  void HoldBack() { heldBack_ = true; }
+  // Nothing can be sent over a line that was reset, which therefore ends.
+  void DeliverHeldBack() {
+    if (std::exchange(heldBack_, false)) socket_.async_ping({}, Then(&Peer::OnMessage));
+  }
+
   void Send(const std::string& bytes, Pacing pacing) {
     for (size_t i = 0; i < pacing.Pieces; ++i) {
       const size_t from = bytes.size() * i / pacing.Pieces, to = bytes.size() * (i + 1) / pacing.Pieces;
@@ -130,7 +136,7 @@ class Peer : public std::enable_shared_from_this<Peer> {
 
   void Read() {
     paused_ = !hub_.Reading;
-    if (paused_) return;
+    if (paused_ || heldBack_) return;
     buffer_.clear();
     isWeb_ ? socket_.async_read(buffer_, Then(&Peer::OnMessage))
            : Raw().async_read_some(buffer_.prepare(8192), Then(&Peer::OnBytes));
@@ -184,6 +190,7 @@ class Peer : public std::enable_shared_from_this<Peer> {
   int line_ = 0;
   bool isWeb_ = false;
   bool paused_ = false;
+  bool heldBack_ = false;
   bool saidFarewell_ = false;
 };
 
@@ -224,6 +231,13 @@ class ServerWire::Sockets {
     asio::post(context_, [this, line, act = std::move(act)] {
       const auto found = hub_.Lines.find(line == Newest ? hub_.LastLine : line);
       if (found != hub_.Lines.end()) act(*std::shared_ptr(found->second));
+    });
+  }
+
+  void HoldBack(int line) { hub_.Lines.at(line)->HoldBack(); }
+  void DeliverHeldBack() {
+    asio::post(context_, [this] {
+      for (const auto& [line, peer] : hub_.Lines) peer->DeliverHeldBack();
     });
   }
 
@@ -296,3 +310,5 @@ void ServerWire::Send(int line, std::string bytes, Pacing pacing) {
 void ServerWire::Close(int line) { sockets_->WithLine(line, &Peer::Close); }
 void ServerWire::Drop(int line) { sockets_->WithLine(line, &Peer::Drop); }
 void ServerWire::SetReading(bool reading) { sockets_->SetReading(reading); }
+void ServerWire::HoldBack(int line) { sockets_->HoldBack(line); }
+void ServerWire::DeliverHeldBack() { sockets_->DeliverHeldBack(); }

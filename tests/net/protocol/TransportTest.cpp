@@ -1,3 +1,5 @@
+#include <boost/asio/ip/tcp.hpp>
+
 #include "engine/base/system/Random.h"
 #include "net/protocol/ProtocolTest.h"
 #include "support/server/ProcessUsage.h"
@@ -150,6 +152,74 @@ TEST_F(ProtocolTransport, AStalledTcpSendEndsTheConnection) {
     return !client->IsConnected();
   });
   EXPECT_THAT(TakeErrors(), Each("ping timeout"));
+}
+
+// Stands between clients and a server.
+class Tunnel {
+  using Tcp = boost::asio::ip::tcp;
+
+ public:
+  explicit Tunnel(int32_t serverPort) : server_(Loopback(serverPort)) { entry_.non_blocking(true); }
+  int32_t Port() const { return entry_.local_endpoint().port(); }
+
+  // Carries what has come, both ways.
+  void Carry() {
+    boost::system::error_code error;
+    if (Tcp::socket client = entry_.accept(error); !error) {
+      auto& line = lines_.emplace_back(std::move(client), Tcp::socket(context_));
+      line.second.connect(server_);
+      for (Tcp::socket* const end : {&line.first, &line.second}) end->non_blocking(true);
+    }
+    for (auto& [client, server] : lines_) {
+      Move(client, server);
+      Move(server, client);
+    }
+  }
+  // How the client has left its only line, which from now on is carried no further.
+  boost::system::error_code EndOfLine() {
+    boost::system::error_code error;
+    while (!error) lines_.front().first.read_some(boost::asio::buffer(bytes_), error);
+    return error;
+  }
+
+ private:
+  static Tcp::endpoint Loopback(int32_t port) {
+    return {boost::asio::ip::address_v4::loopback(), static_cast<uint16_t>(port)};
+  }
+  void Move(Tcp::socket& from, Tcp::socket& to) {
+    boost::system::error_code error;
+    const size_t size = from.read_some(boost::asio::buffer(bytes_), error);
+    boost::asio::write(to, boost::asio::buffer(bytes_, size), error);
+  }
+
+  boost::asio::io_context context_;
+  Tcp::acceptor entry_{context_, Loopback(0)};
+  const Tcp::endpoint server_;
+  std::list<std::pair<Tcp::socket, Tcp::socket>> lines_;
+  std::array<char, 64 * 1024> bytes_;
+};
+
+TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextOneOpens) {
+  const TestCertificate certificate("IP:127.0.0.1");
+  certificate.Trust(App.UserFolder());
+  for (const TestCertificate* const secured : {&certificate, static_cast<const TestCertificate*>(nullptr)}) {
+    StandInServer server({.Certificate = secured});
+    Tunnel tunnel(server.Port());
+    const Ref<QuilletClient> client = server.Builder().WithPort(tunnel.Port()).Build();
+    const auto connecting = client->Connect();
+    Until([&] {
+      tunnel.Carry();
+      return connecting.IsDone();
+    });
+    ASSERT_TRUE(client->IsConnected());
+    client->SendMessage(Note(1));
+    client->Disconnect();
+    client->Connect().Detach();
+    Until([&] { return tunnel.EndOfLine() != boost::asio::error::would_block; });
+    EXPECT_EQ(tunnel.EndOfLine(), boost::asio::error::connection_reset) << "the tunnel would still deliver the note";
+    client->DestroyNow();
+  }
+  TakeErrors();
 }
 
 TEST_F(ProtocolTransport, AHundredReconnectsLeaveNothingBehind) {

@@ -1,14 +1,17 @@
 #include <map>
 
+#include "../pilot/Pilot.h"
 #include "LineErrands.h"
 #include "Soak.h"
 #include "app/Launcher.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/loop/FastClock.h"
 #include "framework/core/Holdings.h"
 #include "framework/game/account/PlayerModel.h"
+#include "net/game/connection/Client.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"
 #include "server/rules/Rules.h"
@@ -37,25 +40,40 @@ constexpr Trouble Troubles[] = {{"is dropped before the server has it", Mishap::
                                 {"is answered after its page was left", Mishap::Delay, 2.5f, true},
                                 {"is answered after its time-out", Mishap::Delay, 3.3f}};
 
+constexpr Trouble Tunnels[] = {{"comes out of a tunnel behind the next line", Mishap::Tunnel},
+                               {"comes out of a tunnel after its page was left", Mishap::Tunnel, 0, true}};
+
 struct Case {
   Errand Of;
   Trouble Has;
+  bool IsStrict = false;  // the server
 
   std::string Name() const {
-    return Format("{0} {1}{2}{3}", Of.Request, Of.Remark, Of.Remark.empty() ? "" : " ", Has.Name);
+    return Format("{0} {1}{2}{3}{4}", Of.Request, Of.Remark, Of.Remark.empty() ? "" : " ", Has.Name,
+                  IsStrict ? ", by a strict server" : "");
   }
 };
 
 // In an order that is mixed, and always the same.
-std::vector<Case> AllCases() {
+std::vector<Case> CasesOf(std::span<const Trouble> troubles, bool isStrict) {
   std::vector<Case> cases;
   for (const Errand& errand : Errands()) {
-    for (const Trouble& trouble : Troubles) {
-      if (!trouble.IsLeft || errand.Is == Errand::Asked) cases.push_back({errand, trouble});
+    for (const Trouble& trouble : troubles) {
+      if (!trouble.IsLeft || errand.Is == Errand::Asked) cases.push_back({errand, trouble, isStrict});
     }
   }
-  RandomSource random(0);
+  RandomSource random(isStrict);
   for (int i = 1; i < std::ssize(cases); ++i) std::swap(cases[i], cases[random.Range(0, i + 1)]);
+  return cases;
+}
+
+// By turns, one meets the server as it is, one a strict server, and one a strict server behind a tunnel.
+std::vector<Case> AllCases() {
+  const std::vector<Case> kinds[] = {CasesOf(Troubles, false), CasesOf(Troubles, true), CasesOf(Tunnels, true)};
+  std::vector<Case> cases;
+  for (size_t i = 0; i < kinds[0].size(); ++i) {
+    for (const std::vector<Case>& kind : kinds) cases.push_back(kind[i % kind.size()]);
+  }
   return cases;
 }
 
@@ -74,7 +92,7 @@ struct Ambush {
   Mishap Meet(const std::string& request) {
     HasNews = true;
     if (request != Request || ++Met != Passed + 1) return Mishap::None;
-    if (Kind == Mishap::Delay) FastClock::SetWaiting(false);
+    if (Kind == Mishap::Delay || Kind == Mishap::Tunnel) FastClock::SetWaiting(false);
     return Kind;
   }
   bool HasStruck() const { return Met > Passed; }
@@ -156,15 +174,19 @@ class LineTrial : public Soak {
 
     const Shared<Ambush> ambush = std::make_shared<Ambush>(at);
     TheServer().SetMishaps(std::bind_front(&Ambush::Meet, ambush));
+    TheServer().SetStrict(at.IsStrict);
     Holdings watches;
     watches.Keep(StartRoutine(CountPayments(ambush)));
     if (at.Has.Kind == Mishap::Delay) watches.Keep(StartRoutine(EndDelay(ambush, at.Has.Delay)));
+    if (at.Has.Kind == Mishap::Tunnel) watches.Keep(StartRoutine(AwaitTimeOut(ambush)));
     const std::string before = Theirs();
     co_await Send(at);
     if (!ambush->HasStruck()) throw std::runtime_error("the request was not sent");
     if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush, Theirs() != before);
-    if (std::ranges::any_of(payments_, [](const auto& item) { return item.second > 1; }))
-      throw std::runtime_error("it was paid twice");
+    for (const auto& [what, times] : payments_) {
+      if (times > 1) throw std::runtime_error(Format("{0} was paid {1} times", what, times));
+    }
+    if (at.Of.Request == "PushBuff" || at.Of.Request == "PickPushBuff") RequireEachBuffOnce(at.Of.Request);
     if (at.Of.Is == Errand::Asked) CompareBelongings();
     const Acts goingOn{
         FindHome(), TryBattle(),  Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
@@ -187,6 +209,11 @@ class LineTrial : public Soak {
     CalmLine();
   }
 
+  static Routine AwaitTimeOut(Shared<Ambush> ambush) {
+    while (!ambush->HasStruck() || Net::Client::Instance()->IsConnected()) co_await NextFrame();
+    CalmLine();
+  }
+
   static void CalmLine() {
     TheServer().EndDelays();
     FastClock::SetWaiting(true);
@@ -194,12 +221,25 @@ class LineTrial : public Soak {
 
   Routine CountPayments(Shared<Ambush> ambush) {
     payments_.clear();
-    for (auto held = TheServer().Current().Record.PlayerBag->Items;;) {
+    buffs_ = 0;
+    for (Internet::Data::PlayerInfo record = TheServer().Current().Record;;) {
       co_await NextFrame();
       if (!ambush->HasNews.exchange(false)) continue;
-      const auto before = std::exchange(held, TheServer().Current().Record.PlayerBag->Items);
-      for (const auto& [item, count] : *before) payments_[item] += held->ValueOr(item) < count;
+      const Internet::Data::PlayerInfo before = std::exchange(record, TheServer().Current().Record);
+      for (const auto& [item, count] : *before.PlayerBag->Items)
+        payments_[Format("item {0}", item)] += record.PlayerBag->Items->ValueOr(item) < count;
+      for (const auto& [instance, runs] : *record.ChapterState->InstanceCount)
+        payments_[Format("a run of {0}", instance)] += runs - before.ChapterState->InstanceCount->ValueOr(instance);
+      int buffs = 0;
+      for (const auto& [id, count] : *record.ChapterState->BuffsOwned) buffs += count;
+      buffs_ = std::max(buffs_, buffs);
     }
+  }
+
+  // What the run would be resumed with.
+  void RequireEachBuffOnce(const std::string& request) const {
+    const int taken = Scenes::FindFirst<Pilot>()->Last().Offers + (request == "PickPushBuff");
+    if (buffs_ != taken) throw std::runtime_error(Format("the server counts {0} buffs of {1}", buffs_, taken));
   }
 
   // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third. What
@@ -219,8 +259,9 @@ class LineTrial : public Soak {
     if (Ours() != Theirs()) Log::Error("Line: the client has {0} and the server {1}", Ours(), Theirs());
   }
 
-  std::string newcomer_, veteran_;  // accounts
-  std::map<int, int> payments_;     // how often each item was taken
+  std::string newcomer_, veteran_;       // accounts
+  std::map<std::string, int> payments_;  // how often each was taken
+  int buffs_ = 0;                        // the most that the server has counted in the run
   int played_ = 0;
 
   DESCRIBED(LineTrial)

@@ -170,15 +170,16 @@ Task<> ReconnectManager::ReconnectAndResend() {
 }
 
 Task<> ReconnectManager::DoReconnect(int timeout) {
-  if (!IsReconnecting()) reconnect_ = Reconnect(timeout / 1000.0f);
-  return reconnect_;
+  if (IsReconnecting()) return reconnect_;
+  if (std::exchange(reconnecting_, CurrentSession()) != CurrentSession()) backOffStep_ = 0;
+  return reconnect_ = Reconnect(timeout / 1000.0f);
 }
 
 Task<> ReconnectManager::Reconnect(float limit) {
   const Session session = CurrentSession();
   co_await RealSeconds(NextDelay());
   if (session != CurrentSession()) {
-    status_ = ReconnectStatus::Normal;
+    if (session == reconnecting_) status_ = ReconnectStatus::Normal;
     co_return;
   }
   Tell(Notice::DoReconnect);
@@ -203,7 +204,7 @@ Task<> ReconnectManager::Reconnect(float limit) {
     }
     Tell(IsConnected() ? Notice::ReconnectOK : Notice::ReconnectTimeout);
   }
-  status_ = ReconnectStatus::Normal;
+  if (session == reconnecting_) status_ = ReconnectStatus::Normal;
 }
 
 Task<> ReconnectManager::DoConnectAsync(float limit, Session session) {
@@ -211,6 +212,7 @@ Task<> ReconnectManager::DoConnectAsync(float limit, Session session) {
   for (;;) {
     const Task<QuilletResponse> attempt = Net::Client::Instance()->Connect();
     co_await attempt;
+    if (session != CurrentSession()) co_return;
     const bool hasOpened = IsConnected();
     if (hasOpened) lost_ = Kept();
     const Task<bool> renewal = RenewRecord(session);

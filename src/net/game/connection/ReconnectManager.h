@@ -69,19 +69,23 @@ class ReconnectManager : public Holder<MonoSingleton<ReconnectManager>>, private
   Session CurrentSession() const;
   bool IsTakenOver() const { return takenOver_ == CurrentSession(); }
 
-  bool IsReconnecting() const { return reconnect_.IsValid() && !reconnect_.IsDone(); }
+  // One that an earlier login has left in its pause does not count.
+  bool IsReconnecting() const {
+    return reconnect_.IsValid() && !reconnect_.IsDone() && reconnecting_ == CurrentSession();
+  }
   engine::Task<> ReconnectAndResend();
   engine::Task<> Reconnect(float limit);
   engine::Task<> DoConnectAsync(float limit, Session session);
   // False without a line, or if it fails before the record has come.
   engine::Task<bool> RenewRecord(Session session);
   engine::Routine ConnectChecker();
-  // In seconds; each is longer than the one before, until a reconnect succeeds.
+  // In seconds; each is longer than the one before, until a reconnect succeeds or the player logs in again.
   float NextDelay();
 
   ReconnectStatus status_ = ReconnectStatus::Normal;
   engine::Shared<Quillet::QuilletError> lastError_;
   engine::Task<> reconnect_;
+  Session reconnecting_;  // that of the latest reconnect
   int backOffStep_ = 0;
   bool isDown_ = false;  // the line's end has been heard of, so no further DisconnectEvent will come
   int stops_ = 0;

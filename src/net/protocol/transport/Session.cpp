@@ -13,6 +13,12 @@ using Reason = SessionEnd::Reason;
 // About what a waiting message costs besides its content, so that a flood of tiny ones is held back too.
 constexpr size_t MessageOverhead = 256;
 
+// Those that wait for the peer's farewell. Of the I/O thread.
+std::vector<std::weak_ptr<Session>>& Leaving() {
+  static auto& sessions = *new std::vector<std::weak_ptr<Session>>;
+  return sessions;
+}
+
 bool IsPing(std::string_view frame) {
   return frame.size() >= QuilletGlobal::JSON_HEADER_SIZE && Codec::UnmarshalHeader(frame).CmdId == QuilletTag::Ping;
 }
@@ -24,9 +30,17 @@ Session::Session(std::unique_ptr<Link> link, QuilletMsgType protocol, Listener l
 
 void Session::Open(Address address, Milliseconds limit) {
   IoThread::Post([this, self = shared_from_this(), address = std::move(address), limit] {
+    DropLeaving();
     limit_.Start(limit, [this] { Drop({Reason::LineLost, "the connection did not open in time"}); });
     link_->Open(address, [self](std::error_code error) { self->OnOpened(error); });
   });
+}
+
+// A request that its sender has given up must not arrive beside its repeat on the new line.
+void Session::DropLeaving() {
+  for (const std::weak_ptr<Session>& leaving : std::exchange(Leaving(), {})) {
+    if (const std::shared_ptr<Session> session = leaving.lock()) session->Drop({});
+  }
 }
 
 void Session::OnOpened(std::error_code error) {
@@ -112,6 +126,7 @@ void Session::BeginClosing(Link::Farewell farewell) {
   if (state_ == State::Opening) return Drop({Reason::Asked, "the connection was closed while it opened"});
   if (state_ != State::Open) return;
   state_ = State::Closing;
+  Leaving().push_back(weak_from_this());
   farewell_ = farewell;
   Report({});
   if (farewell != Link::Farewell::Normal) outbox_.clear();

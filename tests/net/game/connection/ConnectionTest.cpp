@@ -481,6 +481,21 @@ TEST_F(Reconnection, ALoginElsewhereStandsAlsoAfterAnEarlierReconnect) {
   EXPECT_THAT(Notices, ElementsAre(Notice::MultiDevErr, Notice::MultiDevErr));
 }
 
+TEST_F(Reconnection, AfterALoginATimeOutReconnectsAtOnceWhateverPausedBefore) {
+  Line()->instance->SetPort(1);
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  UntilNotice(Notice::ReconnectTimeout);
+  Line()->instance->SetPort(Server.Port());
+  Manager->DoReconnect(10000).Detach();
+  Step();
+  Await(Line()->GameLogin());
+  const float login = Time::RealNow();
+  Notices.clear();
+  Report(QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  Until([&] { return std::ranges::count(Notices, Notice::ReconnectOK) > 0 || Time::RealNow() > login + 30; }, 0.02f);
+  EXPECT_LT(Time::RealNow() - login, 2);
+}
+
 TEST_F(Reconnection, OtherLossesEndInANotice) {
   const std::pair<std::function<void()>, Notice> cases[] = {
       {[&] { Server.Drop(); }, Notice::Disconnect},

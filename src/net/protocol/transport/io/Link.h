@@ -24,7 +24,7 @@ class Link {
   virtual void Receive(Received done) = 0;
   // Tells the peer, where the transport has a way to.
   virtual void Close(Farewell farewell, Done done) = 0;
-  // What is under way fails.
+  // What is under way fails, and what has not arrived never does.
   virtual void Drop() = 0;
 };
 

@@ -99,6 +99,12 @@ void Stream::Close() {
   socket_.close(ignored);
 }
 
+void Stream::Reset() {
+  Error ignored;
+  socket_.set_option(asio::socket_base::linger(true, 0), ignored);
+  Close();
+}
+
 void Stream::CloseAll() {
   while (!Opened().empty()) (*Opened().begin())->Close();
 }

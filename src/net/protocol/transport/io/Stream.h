@@ -35,8 +35,10 @@ class Stream {
   void Open(const Address& address, Done done);
   // The server's side of TLS.
   void AcceptTls(boost::asio::ssl::context& identity, Done done);
-  // What is under way fails.
+  // What is under way fails. The system goes on sending what it was given, for minutes.
   void Close();
+  // Closes, and takes that back.
+  void Reset();
   // Of the streams that Open was called on.
   static void CloseAll();
 

@@ -28,11 +28,11 @@ class TcpLink : public Link {
   }
 
   void Close(Farewell, Done done) override {
-    Drop();
+    stream_.Close();
     IoThread::Post([done = std::move(done)] { done({}); });
   }
 
-  void Drop() override { stream_.Close(); }
+  void Drop() override { stream_.Reset(); }
 
  private:
   void Scan(const Received& done) {

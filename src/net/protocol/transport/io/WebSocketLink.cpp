@@ -44,7 +44,7 @@ class WebSocketLink : public Link {
     socket_.async_close(status, Stream::Done(std::move(done)));
   }
 
-  void Drop() override { socket_.next_layer().Close(); }
+  void Drop() override { socket_.next_layer().Reset(); }
 
  private:
   static constexpr size_t KeptBufferSize = 64 * 1024;
