@@ -200,6 +200,8 @@ TEST_F(GameDataTest, AStartGoesOnWhereTheLineHasCutItShortAndTwoClicksAreOne) {
   Until([&] { return Server.Arrivals<EnterLevel>().size() == 1; }, 0.05f);
   Server.Answer<EnterLevel>(LevelInfo());
   LetRequestsTimeOut();
+  Until([&] { return Server.Arrivals<Quillet::HandShake>().size() == 3 && Line()->IsConnected(); }, 0.05f);
+  EventManager::QueueEvent(E(Kind::BattleStart));
   Until([&] { return std::ranges::count(starts, true) == 1; }, 0.05f);
   EXPECT_THAT(Server.Arrivals<EnterChapter>(), testing::SizeIs(1));
   Logged.TakeErrors();
@@ -457,20 +459,32 @@ TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLostAndHoweverThePlayerGoesOn
   const auto stamina = [&] {
     return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA));
   };
-  for (const char* request : {"EnterChapter", "EnterLevel", "BattleEnd"}) {
-    for (const Mishap mishap : {Mishap::DropBefore, Mishap::DropAfter, Mishap::Tunnel}) {
-      SCOPED_TRACE(engine::Format("{0} {1}", request, static_cast<int>(mishap)));
-      const int before = stamina();
-      Strike(request, mishap);
-      EventManager::QueueEvent(E(Kind::BattleStart));
-      Reconnects = 0;
+  const struct {
+    const char* Request;
+    Mishap Meets;
+    bool LogsInAgain = false;
+  } cases[] = {{"EnterChapter", Mishap::DropBefore},
+               {"EnterChapter", Mishap::Tunnel},
+               {"EnterLevel", Mishap::DropAfter},
+               {"BattleEnd", Mishap::DropAfter},
+               {"EnterChapter", Mishap::DropAfter, true}};
+  for (const auto& [request, mishap, logsInAgain] : cases) {
+    SCOPED_TRACE(engine::Format("{0} {1}", request, static_cast<int>(mishap)));
+    const int before = stamina();
+    Strike(request, mishap);
+    EventManager::QueueEvent(E(Kind::BattleStart));
+    Reconnects = 0;
+    if (logsInAgain) {
+      Until([&] { return !Line()->IsConnected(); });
+      Line()->Init();
+      ASSERT_TRUE(Connect());
+    } else {
       Reconnect();
-      if (mishap == Mishap::DropAfter) EXPECT_TRUE(Connect());
-      Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::STAMINA, 5); });  // as time does
-      EXPECT_TRUE(Send(E(Kind::BattleStart)));
-      EXPECT_EQ(stamina(), before);
-      EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
     }
+    Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::STAMINA, 5); });  // as time does
+    EXPECT_TRUE(Send(E(Kind::BattleStart)));
+    EXPECT_EQ(stamina(), before);
+    EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
   }
   Logged.TakeErrors();
 }

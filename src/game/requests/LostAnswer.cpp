@@ -17,6 +17,13 @@ void AddNew(MapOf<int64_t, Shared<Piece>> Bag::*pieces, const Bag& had, const Ba
   }
 }
 
+// What the game repeats by itself, it repeats at once. Later the player has seen the new record, and may ask again.
+engine::Task<> ForgetSoon() {
+  const Shared<PlayerInfo> record = PlayerModel::ServerRecord();
+  co_await engine::RealSeconds(1);
+  LostAnswer::ForgetBefore(record);
+}
+
 ItemAddInfo GainBetween(const Bag& had, const Bag& has) {
   ItemAddInfo gain;
   AddNew(&Bag::Weapons, had, has, gain.Weapons);
@@ -51,6 +58,10 @@ void LostAnswer::Remember() const {
 
 void LostAnswer::Forget() { lost.clear(); }
 
+void LostAnswer::ForgetBefore(const Shared<PlayerInfo>& record) {
+  std::erase_if(lost, [&](const LostAnswer& answer) { return answer.last_ != record; });
+}
+
 engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trace) {
   if (lost.empty()) co_return nullptr;
   if (lost.back().last_ == PlayerModel::ServerRecord()) {
@@ -58,12 +69,17 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
     const Shared<PlayerInfo> record = co_await call;
     GameData::Instance()->Renew(record);
   }
-  const std::vector<LostAnswer> answers = std::exchange(lost, {});
-  const auto own = std::ranges::find(answers, request, &LostAnswer::request_);
-  if (own == answers.end() || own->before_ == trace.In(Record())) co_return nullptr;
+  ForgetSoon().Detach();
+  const auto own = std::ranges::find(lost, request, &LostAnswer::request_);
+  if (own == lost.end()) co_return nullptr;
+  if (own->before_ == trace.In(Record())) {
+    lost.erase(own);
+    co_return nullptr;
+  }
+  own->request_.clear();
   engine::Log::Warning("The server had done what it was asked, so this is not sent again: {0}", request);
   Aftermath after{PlayerModel::ServerRecord(), own->before_, nullptr};
-  if (answers.size() == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
+  if (lost.size() == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
   co_return engine::Share(after);
 }
 

@@ -68,8 +68,10 @@ class LostAnswer {
   LostAnswer(std::string request, const Trace& trace);
   void Remember() const;
   static void Forget();
+  // All that was lost before that record came.
+  static void ForgetBefore(const Shared<PlayerInfo>& record);
   // Gives what has come of that very request, if its answer was lost and the record has its trace. Whatever else was
-  // lost is forgotten: the player sees the new record, and may ask again.
+  // lost is soon forgotten.
   static engine::Task<Shared<Aftermath>> Look(std::string request, Trace trace);
 
  private:

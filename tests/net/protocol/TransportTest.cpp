@@ -1,4 +1,6 @@
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/write.hpp>
+#include <list>
 
 #include "engine/base/system/Random.h"
 #include "net/protocol/ProtocolTest.h"
@@ -215,8 +217,9 @@ TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextO
     client->SendMessage(Note(1));
     client->Disconnect();
     client->Connect().Detach();
-    Until([&] { return tunnel.EndOfLine() != boost::asio::error::would_block; });
-    EXPECT_EQ(tunnel.EndOfLine(), boost::asio::error::connection_reset) << "the tunnel would still deliver the note";
+    boost::system::error_code end;
+    Until([&] { return (end = tunnel.EndOfLine()) != boost::asio::error::would_block; });
+    EXPECT_EQ(end, boost::asio::error::connection_reset) << "the tunnel would still deliver the note";
     client->DestroyNow();
   }
   TakeErrors();
