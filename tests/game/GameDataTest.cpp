@@ -188,7 +188,7 @@ TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
   EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("-1005")));
 }
 
-TEST_F(GameDataTest, AStartGoesOnWhereTheLineHasCutItShortAndTwoClicksAreOne) {
+TEST_F(GameDataTest, AStartGoesOnWhereItWasCutShortAlsoAfterALoginAndTwoClicksAreOne) {
   ASSERT_TRUE(Connect());
   std::vector<bool> starts;
   EventManager::AddListener<RequestBattleStartCallBackEvent>([&](auto& event) { starts.push_back(event.success); });
@@ -200,7 +200,9 @@ TEST_F(GameDataTest, AStartGoesOnWhereTheLineHasCutItShortAndTwoClicksAreOne) {
   Until([&] { return Server.Arrivals<EnterLevel>().size() == 1; }, 0.05f);
   Server.Answer<EnterLevel>(LevelInfo());
   LetRequestsTimeOut();
-  Until([&] { return Server.Arrivals<Quillet::HandShake>().size() == 3 && Line()->IsConnected(); }, 0.05f);
+  Until([&] { return !Line()->IsConnected(); });
+  Line()->Init();
+  ASSERT_TRUE(Connect());
   EventManager::QueueEvent(E(Kind::BattleStart));
   Until([&] { return std::ranges::count(starts, true) == 1; }, 0.05f);
   EXPECT_THAT(Server.Arrivals<EnterChapter>(), testing::SizeIs(1));
@@ -454,7 +456,7 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
   Logged.TakeErrors();
 }
 
-TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLostAndHoweverThePlayerGoesOn) {
+TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLost) {
   Host->SetStrict(true);
   const auto stamina = [&] {
     return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA));
@@ -462,25 +464,17 @@ TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLostAndHoweverThePlayerGoesOn
   const struct {
     const char* Request;
     Mishap Meets;
-    bool LogsInAgain = false;
   } cases[] = {{"EnterChapter", Mishap::DropBefore},
                {"EnterChapter", Mishap::Tunnel},
                {"EnterLevel", Mishap::DropAfter},
-               {"BattleEnd", Mishap::DropAfter},
-               {"EnterChapter", Mishap::DropAfter, true}};
-  for (const auto& [request, mishap, logsInAgain] : cases) {
+               {"BattleEnd", Mishap::DropAfter}};
+  for (const auto& [request, mishap] : cases) {
     SCOPED_TRACE(engine::Format("{0} {1}", request, static_cast<int>(mishap)));
     const int before = stamina();
     Strike(request, mishap);
     EventManager::QueueEvent(E(Kind::BattleStart));
     Reconnects = 0;
-    if (logsInAgain) {
-      Until([&] { return !Line()->IsConnected(); });
-      Line()->Init();
-      ASSERT_TRUE(Connect());
-    } else {
-      Reconnect();
-    }
+    Reconnect();
     Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::STAMINA, 5); });  // as time does
     EXPECT_TRUE(Send(E(Kind::BattleStart)));
     EXPECT_EQ(stamina(), before);

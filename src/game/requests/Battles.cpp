@@ -62,15 +62,16 @@ Shared<BuffList> TheDrawnBuff(const Aftermath& after) {
   return nullptr;
 }
 
-// Set while a start that had no answer may have been paid. As a setting, it outlasts a new login and the program.
-constexpr const char* UnansweredStart = "UnansweredStart";
+// Set while a start may have been paid that has not led into a battle. As a setting, it outlasts a new login and the
+// program.
+constexpr const char* UnfinishedStart = "UnfinishedStart";
 
 // The run that such a start has begun. The record does not tell it from one that has ended, but only a run has a room
 // to enter.
 Task<Shared<ChapterInfo>> FindBegunRun() {
   ChapterSystem& chapters = ChapterSystem::Instance();
   const Shared<ChapterState> state = Record().ChapterState;
-  if (PlayerPrefsMgr::GetInt(UnansweredStart) == 0 || state->CurrentChapterId != chapters.currentChapterId)
+  if (PlayerPrefsMgr::GetInt(UnfinishedStart) == 0 || state->CurrentChapterId != chapters.currentChapterId)
     co_return nullptr;
   const auto entering = Data::Request(EnterLevel());
   try {
@@ -117,18 +118,22 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
 }
 
 Task<bool> GameData::StartBattle() {
-  try {
-    Shared<ChapterInfo> info = co_await FindBegunRun();
-    if (!info) info = co_await OnBattleTypeStart();
-    Record().ChapterState = info->ChapterState;
-    ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
-    ChapterSystem::Instance().SkipChapterInfo = info;
-    if (info->ChapterState->CurrentLevelIdx == 0) co_await PassRoom0();
-    PlayerPrefsMgr::SetInt(UnansweredStart, 0);
-  } catch (const Quillet::QuilletNetworkError&) {
-    PlayerPrefsMgr::SetInt(UnansweredStart, 1);
-    throw;
+  Shared<ChapterInfo> info = co_await FindBegunRun();
+  if (!info) {
+    const int before = PlayerPrefsMgr::GetInt(UnfinishedStart);
+    PlayerPrefsMgr::SetInt(UnfinishedStart, 1);
+    try {
+      info = co_await OnBattleTypeStart();
+    } catch (const Refusal&) {
+      PlayerPrefsMgr::SetInt(UnfinishedStart, before);
+      throw;
+    }
   }
+  Record().ChapterState = info->ChapterState;
+  ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
+  ChapterSystem::Instance().SkipChapterInfo = info;
+  if (info->ChapterState->CurrentLevelIdx == 0) co_await PassRoom0();
+  PlayerPrefsMgr::SetInt(UnfinishedStart, 0);
   co_return true;
 }
 

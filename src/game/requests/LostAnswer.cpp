@@ -42,9 +42,10 @@ AT_STAGE(ForgetLostAnswers, engine::Stage::Shutdown) { LostAnswer::Forget(); }
 
 Shared<CommonResp> ThatItWorked(const Aftermath&) { return engine::Share(With<&CommonResp::OK>(true)); }
 
-LostAnswer::LostAnswer(std::string request, const Trace& trace)
+LostAnswer::LostAnswer(std::string request, const Trace& trace, bool gives)
     : request_(std::move(request)),
       before_(trace.In(RecordView::Current())),
+      gives_(gives),
       bag_(OrEmpty(RecordView::Current()->PlayerBag)) {
   // The model changes these in place.
   const auto copy = [](auto&... maps) { ((maps = engine::Share(OrEmpty(maps))), ...); };
@@ -79,7 +80,7 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
   own->request_.clear();
   engine::Log::Warning("The server had done what it was asked, so this is not sent again: {0}", request);
   Aftermath after{PlayerModel::ServerRecord(), own->before_, nullptr};
-  if (lost.size() == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
+  if (std::ranges::count(lost, true, &LostAnswer::gives_) == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
   co_return engine::Share(after);
 }
 

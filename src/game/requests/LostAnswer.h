@@ -65,7 +65,7 @@ Shared<CommonResp> ThatItWorked(const Aftermath&);
 // A request without an answer, with what the record had before it.
 class LostAnswer {
  public:
-  LostAnswer(std::string request, const Trace& trace);
+  LostAnswer(std::string request, const Trace& trace, bool gives);
   void Remember() const;
   static void Forget();
   // All that was lost before that record came.
@@ -76,6 +76,7 @@ class LostAnswer {
 
  private:
   std::string request_, before_;
+  bool gives_;  // what the bag then has more may be from it
   Internet::Data::PlayerBag bag_;
   Shared<PlayerInfo> last_;  // the model's record at the loss
 };
@@ -94,7 +95,7 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
     if (!answer) ThrowThatOnlyTheResultIsMissing();
     co_return answer;
   }
-  const LostAnswer unanswered(text, trace);
+  const LostAnswer unanswered(text, trace, !std::same_as<Request, PushBuff> && !std::same_as<Request, PickPushBuff>);
   const engine::Task<Shared<AnswerTo<Request>>> call = Data::Request(request);
   try {
     const Shared<AnswerTo<Request>> answer = co_await call;

@@ -41,7 +41,9 @@ bool SendsSomething(NetworkEventType kind) {
   return kind != LoadIn && kind != ReplaceBioChip && kind != AddItem && kind != RemoveItem;
 }
 
-bool IsReport(const Shared<NetworkEvent>& request) { return request->type == NetworkEventType::BattleEnd; }
+bool IsReport(const Shared<NetworkEvent>& request) {
+  return request->type == NetworkEventType::BattleEnd || request->type == NetworkEventType::PushSelectBuff;
+}
 
 }  // namespace
 
