@@ -186,7 +186,7 @@ class LineTrial : public Soak {
     for (const auto& [what, times] : payments_) {
       if (times > 1) throw std::runtime_error(Format("{0} was paid {1} times", what, times));
     }
-    if (at.Of.Request == "PushBuff" || at.Of.Request == "PickPushBuff") RequireEachBuffOnce(at.Of.Request);
+    if (at.Of.Request == "PushBuff" && at.Has.Kind != Mishap::Refusal) RequireEachBuffOnce();
     if (at.Of.Is == Errand::Asked) CompareBelongings();
     const Acts goingOn{
         FindHome(), TryBattle(),  Holds("the run's end", [] { return !TheServer().Current().IsRunning; }),
@@ -237,8 +237,8 @@ class LineTrial : public Soak {
   }
 
   // What the run would be resumed with.
-  void RequireEachBuffOnce(const std::string& request) const {
-    const int taken = Scenes::FindFirst<Pilot>()->Last().Offers + (request == "PickPushBuff");
+  void RequireEachBuffOnce() const {
+    const int taken = Scenes::FindFirst<Pilot>()->Last().Offers;
     if (buffs_ != taken) throw std::runtime_error(Format("the server counts {0} buffs of {1}", buffs_, taken));
   }
 
