@@ -188,13 +188,13 @@ TEST_F(GameDataTest, AfterATimeOutOnlyWhatTheServerHasNotDoneIsSentAgain) {
   EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("-1005")));
 }
 
-TEST_F(GameDataTest, AStartGoesOnWhereItWasCutShortAlsoAfterALoginAndTwoClicksAreOne) {
+TEST_F(GameDataTest, AStartGoesOnWhereItWasCutShortAlsoAfterALogin) {
   ASSERT_TRUE(Connect());
   std::vector<bool> starts;
   EventManager::AddListener<RequestBattleStartCallBackEvent>([&](auto& event) { starts.push_back(event.success); });
   Server.Ignore<EnterChapter>();
   Server.Ignore<EnterLevel>();
-  for (int click = 0; click < 2; ++click) EventManager::QueueEvent(E(Kind::BattleStart));
+  EventManager::QueueEvent(E(Kind::BattleStart));
   Until([&] { return Server.Arrivals<EnterChapter>().size() == 1; });
   LetRequestsTimeOut();
   Until([&] { return Server.Arrivals<EnterLevel>().size() == 1; }, 0.05f);

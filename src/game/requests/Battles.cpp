@@ -5,7 +5,6 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTBattleMapMgr.h"
-#include "engine/scene/Application.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
@@ -92,11 +91,7 @@ Task<> PassRoom0() {
   co_await winning;
 }
 
-Task<bool> latestStart;
-
 }  // namespace
-
-AT_STAGE(ForgetLatestStart, engine::Stage::Shutdown) { latestStart = {}; }
 
 Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
   ChapterSystem& chapters = ChapterSystem::Instance();
@@ -139,8 +134,7 @@ Task<bool> GameData::StartBattle() {
 
 void GameData::OnBattleStart(const NetworkEvent& e) {
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
-  if (!latestStart.IsValid() || latestStart.IsDone()) latestStart = StartBattle();  // two clicks are one start
-  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, latestStart, announce).Detach();
+  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, StartBattle(), announce).Detach();
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {
