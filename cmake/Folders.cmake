@@ -7,7 +7,8 @@ function(add_precompiled_header name header)
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
   target_include_directories(${name} PRIVATE src ${ARGN})
   target_precompile_headers(${name} PRIVATE <${header}>)
-  set_property(TARGET ${name} PROPERTY CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/scripts/compile-anew ${CMAKE_CXX_COMPILER_LAUNCHER})
+  set_property(TARGET ${name} PROPERTY CXX_COMPILER_LAUNCHER
+               ${CMAKE_SOURCE_DIR}/scripts/compile-anew ${CMAKE_CXX_COMPILER_LAUNCHER})
 endfunction()
 
 add_precompiled_header(precompiled.game engine/Precompiled.h)
@@ -51,6 +52,8 @@ function(join_files target)
   file(CONFIGURE OUTPUT joined/${target}.cpp CONTENT ${joined})
   set_property(TARGET ${target} PROPERTY SOURCES ${CMAKE_BINARY_DIR}/joined/${target}.cpp)
   target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+  set_property(TARGET ${target} PROPERTY CXX_COMPILER_LAUNCHER
+               ${CMAKE_SOURCE_DIR}/scripts/compile-joined ${CMAKE_CXX_COMPILER_LAUNCHER})
 endfunction()
 
 # Adds the folders at and below `top` that have no target yet, and lists their targets in `result`.

@@ -36,7 +36,5 @@ build() {
     echo "Building $* ($flavour) for the first time. That takes some minutes." >&2
     cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
   fi
-  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$@" >&2 && return
-  echo "If a name is defined twice: a first build compiles the files of a folder as one. Rename the private one." >&2
-  return 1
+  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$@" >&2
 }
