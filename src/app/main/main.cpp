@@ -40,6 +40,11 @@ Task<> OpenFirstScene(Options options) {
   }
 }
 
+bool CanDraw(const Options& options) {
+  if (!options.Screenshot.empty()) return Graphics::DrawOffScreen();
+  return options.Headless || Graphics::Device();
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -57,12 +62,15 @@ int main(int count, char** words) {
   if (options.Fast) FastClock::Start();
   Application::Start(SettingsFor(options));
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
-  const bool takesScreenshot = !options.Screenshot.empty();
-  bool failed = takesScreenshot && !Graphics::DrawOffScreen();
+  if (!CanDraw(options)) {
+    std::fputs("The game needs a desktop, and a graphics driver with OpenGL 3.3 or newer.\n", stderr);
+    Application::Shutdown();
+    return 1;
+  }
   OpenFirstScene(options).Detach();
   const FrameStatistics frames = Application::Run(options.Seconds);
-  if (takesScreenshot && !failed) failed = !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); });
-  failed = failed || Launcher::Instance()->HasFailed;
+  bool failed = Launcher::Instance()->HasFailed;
+  if (!options.Screenshot.empty() && !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); })) failed = true;
   Application::Shutdown();
 
   Log::SetQuiet(false);

@@ -137,7 +137,7 @@ AT_STAGE(OpenWindow, Stage::Engine) {
     window->Open();
     Graphics::SetDevice(MakeGlDevice(std::move(window)));
   } catch (const std::runtime_error& error) {
-    return Log::Warning("The game runs without a window: {0}", error.what());
+    return Log::Warning("The game is without a window: {0}", error.what());
   }
   Loop::Add(Loop::Phase::Input, [] {
     if (shownWindow) shownWindow->Poll();
