@@ -36,6 +36,9 @@ TEST_F(Pace, FramesKeepToTheirGridAndLeaveTheWaitToASyncedDisplay) {
   FramePace::DisplayRate = 50;
   EXPECT_EQ(pace.Next(start + 539ms, 50), start + 539ms);
   EXPECT_EQ(pace.Next(start + 540ms, 25), start + 579ms);
+  // Only then may a late frame be torn: on a faster display each one is late.
+  EXPECT_TRUE(FramePace::FollowsDisplay(50));
+  EXPECT_FALSE(FramePace::FollowsDisplay(25));
   FramePace::DisplayRate = 0;
 }
 

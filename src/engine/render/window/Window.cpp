@@ -65,10 +65,8 @@ void Window::Open() {
   window_ = SDL_CreateWindow(settings.ProductName.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              RoundHalfUp(size.x), RoundHalfUp(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
-  // A frame that is late is shown at once, where the driver can do that.
-  const bool isSynced = SDL_GL_SetSwapInterval(-1) == 0 || SDL_GL_SetSwapInterval(1) == 0;
-  if (SDL_DisplayMode mode; isSynced && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0)
-    FramePace::DisplayRate = mode.refresh_rate;
+  isSynced_ = SDL_GL_SetSwapInterval(swapInterval_) == 0;
+  LearnDisplayRate();
   SDL_StartTextInput();
   PublishSize();
   shownWindow = this;
@@ -99,11 +97,18 @@ void Window::Poll() {
 }
 
 void Window::Handle(const SDL_WindowEvent& event) {
+  if (event.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) LearnDisplayRate();
   if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetPaused(false);
   if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
     InputFeed::ReleaseAll();
     SetPaused(true);
   }
+}
+
+void Window::LearnDisplayRate() {
+  SDL_DisplayMode mode;
+  if (isSynced_ && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0)
+    FramePace::DisplayRate = mode.refresh_rate;
 }
 
 void Window::SetPaused(bool paused) {
@@ -126,7 +131,12 @@ void Window::ShowCursor(const Cursor::Look& look) {
 }
 
 void Window::Swap() {
-  if (FastClock::IsOn() && std::exchange(FramePace::DisplayRate, 0) > 0) SDL_GL_SetSwapInterval(0);
+  // With -1 a late frame is shown at once, where the driver can do that. A display that is faster than the game finds
+  // every frame late, and would tear it.
+  const bool follows = FramePace::FollowsDisplay(Application::Settings().TargetFrameRate);
+  const int interval = FastClock::IsOn() ? 0 : follows ? -1 : 1;
+  if (isSynced_ && std::exchange(swapInterval_, interval) != interval && SDL_GL_SetSwapInterval(interval) != 0)
+    SDL_GL_SetSwapInterval(1);
   SDL_GL_SwapWindow(window_);
 }
 

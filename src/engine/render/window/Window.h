@@ -26,6 +26,7 @@ class Window : public GlSurface {
 
  private:
   void Handle(const SDL_WindowEvent& event);
+  void LearnDisplayRate();
   void SetPaused(bool paused);
   Vector2 PublishSize();
   void ShowCursor(const Cursor::Look& look);
@@ -35,6 +36,8 @@ class Window : public GlSurface {
   SDL_Cursor* cursor_ = nullptr;
   Cursor::Look look_;
   Vector2 shape_, margin_;
+  bool isSynced_ = false;  // whether frames can wait for the display
+  int swapInterval_ = 1;
   bool paused_ = false;
   bool isTiny_ = false;
 };

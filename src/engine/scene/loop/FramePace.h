@@ -10,6 +10,8 @@ class FramePace {
 
   // The rate of the display whose vertical sync each frame waits for; 0 when there is none.
   static inline int DisplayRate = 0;
+  // Whether that display sets the pace, since it is no faster than the frames may be.
+  static bool FollowsDisplay(int targetRate);
 
   explicit FramePace(Moment first) : due_(first) {}
 
