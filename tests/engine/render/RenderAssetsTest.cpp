@@ -120,6 +120,22 @@ TEST_F(RenderAssets, TemporaryTexturesAreUsedAgainAndEndWhenTheyRest) {
   EXPECT_TRUE(second);
 }
 
+TEST_F(RenderAssets, OnlyTemporaryTexturesThatEachFrameUsesStay) {
+  const auto use = [](int width) {
+    const Ref<RenderTexture> texture = RenderTexture::GetTemporary(width, 8);
+    RenderTexture::ReleaseTemporary(texture);
+    return texture;
+  };
+  const Ref<RenderTexture> steady = use(100);
+  std::vector<Ref<RenderTexture>> passing;
+  for (int width = 1; width <= 20; ++width) {
+    passing.push_back(use(width));
+    EXPECT_EQ(use(100), steady);
+    Step();
+  }
+  EXPECT_LE(std::erase_if(passing, [](const auto& texture) { return !!texture; }), 2);
+}
+
 TEST_F(RenderAssets, FontsMeasureChineseAndOutlinesGrowAllRound) {
   Font& font = *Font::Default();
   EXPECT_NEAR(font.Advance(U'机', 40), 40, 1);

@@ -10,17 +10,16 @@
 namespace engine {
 namespace {
 
-constexpr int LongestRest = 30;  // frames
-
 struct Pooled {
   Ref<RenderTexture> Texture;
   std::optional<int> RestingSince;
 };
 std::vector<Pooled> pool;
 
+// Those that the last frame had no use for. While a window is resized, each frame leaves a hundred megabytes of them.
 void DestroyRested() {
   std::erase_if(pool, [](const Pooled& entry) {
-    if (entry.Texture && entry.RestingSince && Time::FrameCount() - *entry.RestingSince > LongestRest)
+    if (entry.Texture && entry.RestingSince && *entry.RestingSince < Time::FrameCount() - 1)
       entry.Texture->Destroy();
     return !entry.Texture;
   });
@@ -61,7 +60,7 @@ Picture RenderTexture::Read() const {
   return Graphics::Device() ? Graphics::Device()->Read(*this) : Picture(Width(), Height());
 }
 
-AT_STAGE(TendTemporaryTextures, Stage::Engine) { Loop::Add(Loop::Phase::Draw, &DestroyRested, 100); }
+AT_STAGE(TendTemporaryTextures, Stage::Engine) { Loop::Add(Loop::Phase::Draw, &DestroyRested, -100); }
 
 AT_STAGE(DestroyTemporaryTextures, Stage::EngineShutdown) {
   for (const Pooled& entry : std::exchange(pool, {})) {
