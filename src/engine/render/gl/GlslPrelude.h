@@ -23,6 +23,7 @@ out vec3 LocalPosition, WorldPosition, WorldNormal;
 out vec2 Uv;
 out vec4 Tint;
 flat out int TextureIndex;
+invariant gl_Position;  // one pass may be drawn on the very surface of another
 void main() {
   vec3 x = pose[0].xyz, y = pose[1].xyz, z = pose[2].xyz;
   vec3 turned = mat3(cross(y, z), cross(z, x), cross(x, y)) * normal;
