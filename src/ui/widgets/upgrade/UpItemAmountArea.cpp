@@ -7,6 +7,7 @@
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "game/progress/RecordView.h"
+#include "ui/framework/screen/Widgets.h"
 
 using namespace engine;
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "framework/core/Holder.h"
 
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
 struct UpdateNetBagInfoEvent;
 
 // How many of an item the player has. Hidden for an unknown one.

@@ -7,6 +7,7 @@
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/effects/EffectOperations.h"
+#include "ui/framework/screen/Widgets.h"
 
 using namespace engine;
 

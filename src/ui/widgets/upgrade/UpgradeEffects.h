@@ -3,6 +3,7 @@
 
 namespace engine {
 class CanvasGroup;
+class Label;
 class LineLayout;
 }  // namespace engine
 struct UIUpdateEvent;
