@@ -8,24 +8,24 @@ using namespace engine;
 
 namespace {
 
-FloatCalculator& StackOn(Shared<FloatCalculator>& stack, float base) {
+const Shared<FloatCalculator>& StackOn(Shared<FloatCalculator>& stack, float base) {
   if (!stack) stack = Share(FloatCalculator(base, 0, FloatCalculator::Unbounded));
-  return *stack;
+  return stack;
 }
 
 }  // namespace
 
-float BattleActorProperty::Atk() { return AtkCalculator().Value(); }
+float BattleActorProperty::Atk() { return AtkCalculator()->Value(); }
 
-float BattleActorProperty::MoveSpeed() { return MoveSpeedCalculator().Value(); }
+float BattleActorProperty::MoveSpeed() { return MoveSpeedCalculator()->Value(); }
 
-FloatCalculator& BattleActorProperty::AtkCalculator() { return StackOn(atk_, mAtk); }
+const Shared<FloatCalculator>& BattleActorProperty::AtkCalculator() { return StackOn(atk_, mAtk); }
 
-FloatCalculator& BattleActorProperty::MoveSpeedCalculator() { return StackOn(moveSpeed_, mMoveSpeed); }
+const Shared<FloatCalculator>& BattleActorProperty::MoveSpeedCalculator() { return StackOn(moveSpeed_, mMoveSpeed); }
 
-void BattleActorProperty::SetAtk(float value) { StackOn(atk_, value).SetValue(value); }
+void BattleActorProperty::SetAtk(float value) { StackOn(atk_, value)->SetValue(value); }
 
-void BattleActorProperty::AddAtk(float value) { StackOn(atk_, value).AddValue(FloatType::value, value); }
+void BattleActorProperty::AddAtk(float value) { StackOn(atk_, value)->AddValue(FloatType::value, value); }
 
 void AIActorProperty::SetAIPropDef() {
   RemoteAIPatrolSpeed = DemoDataProperty::RemoteAIPatrolSpeed;

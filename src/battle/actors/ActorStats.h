@@ -23,8 +23,8 @@ class BattleActorProperty {
 
   float Atk();
   float MoveSpeed();
-  FloatCalculator& AtkCalculator();
-  FloatCalculator& MoveSpeedCalculator();
+  const engine::Shared<FloatCalculator>& AtkCalculator();
+  const engine::Shared<FloatCalculator>& MoveSpeedCalculator();
   // Sets the stack's value; its modifiers are not applied again.
   void SetAtk(float value);
   // A flat modifier that cannot be taken back.

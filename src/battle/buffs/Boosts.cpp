@@ -10,12 +10,10 @@ using namespace engine;
 
 namespace {
 
-// A script may have put another stack there when the change is taken back.
-void ChangeStat(Holdings& held, FloatCalculator& (BattleActorProperty::*stack)(), float factor, const char* failure) {
-  const Ref<PlayerActor> player = GameHelper::Player();
-  const int id = (player->BattleProperty.*stack)().AddValue(FloatType::factor, factor);
-  Boosts::Undo(held, player, [=](PlayerActor& mecha) {
-    if (!(mecha.BattleProperty.*stack)().RemoveValue(id)) Log::Error(failure);
+// On the stack that it was added to: a script may have put another one there since.
+void ChangeStat(Holdings& held, const Shared<FloatCalculator>& stack, float factor, const char* failure) {
+  held.OnRelease([stack, failure, id = stack->AddValue(FloatType::factor, factor)] {
+    if (!stack->RemoveValue(id)) Log::Error(failure);
   });
 }
 
@@ -38,11 +36,11 @@ void Boosts::Property(Holdings& held, PropNameType property, float value) {
 void Boosts::Points(Holdings& held, PropNameType property, float factor) { Property(held, property, factor * 100); }
 
 void Boosts::MoveSpeed(Holdings& held, float factor) {
-  ChangeStat(held, &BattleActorProperty::MoveSpeedCalculator, factor, "移速移除失败！");
+  ChangeStat(held, GameHelper::Player()->BattleProperty.MoveSpeedCalculator(), factor, "移速移除失败！");
 }
 
 void Boosts::Attack(Holdings& held, float factor) {
-  ChangeStat(held, &BattleActorProperty::AtkCalculator, factor, "攻击力移除失败！");
+  ChangeStat(held, GameHelper::Player()->BattleProperty.AtkCalculator(), factor, "攻击力移除失败！");
 }
 
 void Boosts::DamageAtOnce(Holdings& held, float factor) {

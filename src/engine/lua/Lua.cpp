@@ -31,6 +31,12 @@ Args Run(std::string_view code, std::string_view chunkName, const LuaTable& envi
   if (environment) {
     PushChunkMaker(call.L, code, chunkName);
     PushAnchored(call.L, environment.GetAnchor());
+    if (lua_getmetatable(call.L, -1)) {
+      lua_pushvalue(call.L, -3);
+      lua_pushboolean(call.L, true);
+      lua_rawset(call.L, -3);  // so the maker lasts as long as one of its environments
+      lua_pop(call.L, 1);
+    }
     call.Run(1, 1);
   } else {
     LoadChunk(call.L, code, chunkName);

@@ -89,11 +89,11 @@ void H::RemovePlayerSkillCdSpeed(int id) const {
 int H::AddPlayerSpeed(float factor) const { return ChangePlayerMoveSpeed(FloatType::factor, factor); }
 
 int H::ChangePlayerMoveSpeed(FloatType type, float value) const {
-  return Player() ? Player()->BattleProperty.MoveSpeedCalculator().AddValue(type, value) : 0;
+  return Player() ? Player()->BattleProperty.MoveSpeedCalculator()->AddValue(type, value) : 0;
 }
 
 void H::RemovePlayerMoveSpeedChange(int id) const {
-  if (const auto player = Player()) player->BattleProperty.MoveSpeedCalculator().RemoveValue(id);
+  if (const auto player = Player()) player->BattleProperty.MoveSpeedCalculator()->RemoveValue(id);
 }
 
 int H::ChangePlayerPowerSpeed(FloatType type, float value) const {

@@ -106,7 +106,7 @@ void UIGMPlayerPropertyView::ChangeValue(GMPlayerProperty type, float value) {
     case Stat::ShootRange:
       return player.MainWeapon()->Property.SetAttackRange(player.MainWeapon()->Property.attackRange() + value);
     case Stat::Speed:
-      player.BattleProperty.MoveSpeedCalculator().AddValue(FloatType::value, value);
+      player.BattleProperty.MoveSpeedCalculator()->AddValue(FloatType::value, value);
       return;
     case Stat::HPMax:
       return player.SetMaxHp(player.MaxHp() + value);

@@ -215,7 +215,7 @@ TEST_F(Fighters, AWalkArrivesOnceAndNeverPassesItsWaypoint) {
 TEST_F(Fighters, NumbersOfZeroMoveNothing) {
   const Ref<AIActor> monster = Monster(100);
   monster->ActorProperty.mass = 0;
-  monster->BattleProperty.MoveSpeedCalculator().SetValue(0);
+  monster->BattleProperty.MoveSpeedCalculator()->SetValue(0);
   monster->Mover()->Move({3, 0, 10}, MoveType::DirectMove);
   monster->Mover()->ParalMove(Vector3::Right, 0, 1);
   monster->OnHitReAction(Vector3::Right, 50);

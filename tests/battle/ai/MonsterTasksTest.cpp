@@ -100,7 +100,7 @@ TEST_F(MonsterTasks, AMonsterThatIsSlowedToAStandstillStaysWhereItIs) {
                            "DecelerateMotionAction", "ReflectDash", "PierceMove", "FollowUp, time: 0.2, velocity: 3"}) {
     SCOPED_TRACE(task);
     Give(std::string("{Class: ") + task + "}");
-    Monster->BattleProperty.MoveSpeedCalculator().SetValue(0);
+    Monster->BattleProperty.MoveSpeedCalculator()->SetValue(0);
     EXPECT_EQ(Outcome(), task == std::string("EnemySwoop") ? Failure : Success);
     EXPECT_EQ(Place(), (Vector3{0, 0, 10}));
     Remove();

@@ -11,7 +11,11 @@
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/loop/Loop.h"
+#include "framework/game/resources/Resources.h"
+#include "ui/screens/hub/UIMainCtrl.h"
+#include "ui/widgets/popups/ModalDialog.h"
 
 using namespace engine;
 
@@ -93,6 +97,7 @@ class SoakBattles : public Sorties {
     for (const int weapon : Weapons) co_await Wear(weapon);
     std::ranges::reverse(Chapters);
     Assets::Load<Sprite>("UI/Kit/Glyphs.asset#chevron-double-down");
+    for (const int chapter : Chapters) GameHelper::LoadIconSprite(Format("chapter_{0}", chapter));
     CrowdLua();
     for (int battle = 0; battle < Battles(); ++battle) {
       const Plan plan{.Chapter = Chapters[battle % Chapters.size()],
@@ -123,12 +128,19 @@ class SoakBattles : public Sorties {
     return Equip(plan);
   }
 
+  // The hub may tell of a chapter that has opened.
+  static void ClickNewsAway() {
+    const Transform& news = Scenes::FindFirst<UIMainCtrl>()->modalPromptNode->GetTransform();
+    if (const Ref<ModalDialog> dialog = news.GetComponentInChildren<ModalDialog>()) dialog->Close(0);
+  }
+
   // Of the waits it takes the fewest, as the hub's own come and go.
   Routine TakeCensus() {
     co_await Wear(Weapons.front());
     size_t waits = Loop::WaitCount();
     for (const float end = Time::RealNow() + Rest; Time::RealNow() < end;) {
       co_await NextFrame();
+      ClickNewsAway();
       waits = std::min(waits, Loop::WaitCount());
     }
     last_ = Census::Take(static_cast<int>(waits));

@@ -20,7 +20,7 @@ void MonsterInjuredInflation::Check() {
   const float growth = 1 + lost * amplification;
   GetTransform().SetLocalScale(initialSize * growth);
   if (!movespeedFollow) return;
-  stats.MoveSpeedCalculator().AddValue(FloatType::value, growth * growth * initialSpeed - stats.MoveSpeed());
+  stats.MoveSpeedCalculator()->AddValue(FloatType::value, growth * growth * initialSpeed - stats.MoveSpeed());
 }
 
 DESCRIBE(MonsterInjuredInflation) {

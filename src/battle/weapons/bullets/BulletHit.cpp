@@ -37,6 +37,7 @@ namespace {
 constexpr std::string_view BulletsLayer = "Bullets";
 constexpr float ProbeLead = 0.6f;
 constexpr float MissileTrailSeconds = 2;
+constexpr int MostRayHits = 10;
 
 bool IsWall(ObjectType kind) { return kind == ObjectType::Collider || kind == ObjectType::GroundBox; }
 
@@ -228,6 +229,7 @@ void BulletHit::CheckFixUpdate() {
 
 void BulletHit::ProbeWall() {
   BulletRay = {GetTransform().Position(), GetTransform().Forward()};
+  BulletRayHits.resize(MostRayHits);  // few bullets ever turn back
   const GameHelper::OptionalHit wall = GameHelper::CheckColliderWithHits(
       BulletRayHits, BulletRay.Origin, BulletRay.Direction, 0, Ignores(ObjectType::Collider), 1, ReflexRadius());
   if (!wall) return;

@@ -41,9 +41,9 @@ class BulletHit : public engine::Component, public IRepelForce {
   float SplitHight = 0, HitShooterOffse = 0;
   std::vector<engine::Ref<engine::SceneObject>> IgnoreObjs;
   ::DamageType DamageType = ::DamageType::Normal;
-  engine::Optional<engine::Bounds> bounds;           // the collider's, when this woke
-  engine::Ray BulletRay;                             // the last probe for a wall
-  std::array<engine::RaycastHit, 10> BulletRayHits;  // what it met, nearest first
+  engine::Optional<engine::Bounds> bounds;        // the collider's, when this woke
+  engine::Ray BulletRay;                          // the last probe for a wall
+  std::vector<engine::RaycastHit> BulletRayHits;  // what it met, nearest first
 
   // None on an object that only a script moves.
   engine::Ref<Bullet> GetBullet();

@@ -197,7 +197,7 @@ void LoadChunk(lua_State* L, std::string_view code, std::string_view chunkName) 
 
 void PushChunkMaker(lua_State* L, std::string_view code, std::string_view chunkName) {
   const std::string key = Format("{0}\n{1}", chunkName, code);
-  PushRegistryTable(L, "chunkMakers", false);
+  PushRegistryTable(L, "chunkMakers", true);
   PushText(L, key);
   if (lua_rawget(L, -2) == LUA_TNIL) {
     lua_pop(L, 1);

@@ -17,8 +17,8 @@ class RenderTexture : public Texture {
   static Ref<RenderTexture> Create(int width, int height, TargetFormat format = TargetFormat::Rgba32,
                                    bool hasDepth = true, int samples = 1);
 
-  // From a pool, showing whatever it was last used for; a side of 0 becomes 1. Those that a frame has had no use for are
-  // destroyed.
+  // From a pool, showing whatever it was last used for; a side of 0 becomes 1. Those that a frame has had no use for
+  // are destroyed.
   static Ref<RenderTexture> GetTemporary(int width, int height, TargetFormat format = TargetFormat::Rgba32,
                                          bool hasDepth = false, int samples = 1);
   // Takes none too.

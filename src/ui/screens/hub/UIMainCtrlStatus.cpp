@@ -76,8 +76,9 @@ Task<> UIMainCtrl::CheckChapterUnlock() {
   const Shared<ChapterResData> opened = chapters.MapChapterIdToData.ValueOr(chapters.GetFirstUnlockChapterId());
   if (!opened) co_return;
   opened->lockState = false;
-  co_await ShowPrompt(unlockChapterDlgPrefab, opened->id);
-  if (!IsAlive()) co_return;
+  const Task<bool> prompt = ShowPrompt(unlockChapterDlgPrefab, opened->id);
+  const bool isClosed = co_await prompt;
+  if (!isClosed) co_return;
   chapters.SetCurrentChapterId(opened->id);
   view->ShowChapter();
   RefreshChapterDotnode();
@@ -85,13 +86,16 @@ Task<> UIMainCtrl::CheckChapterUnlock() {
 }
 
 // The template has a ModalDialog, and a component whose UpdateData takes the id.
-Task<> UIMainCtrl::ShowPrompt(Object prefab, int id) {
-  if (!IsAlive()) co_return;
+Task<bool> UIMainCtrl::ShowPrompt(Object prefab, int id) {
+  if (!IsAlive()) co_return false;
   const Object prompt = Instantiate(prefab, modalPromptNode->GetTransform());
   prompt->SendMessage("UpdateData", id);
   const Task<int> shown = prompt->GetComponent<ModalDialog>()->Open(true, nullptr, 0);
   co_await shown;
-  if (prompt) prompt->Destroy();
+  // The hub's end answers the dialog too, while it is still open.
+  const bool isClosed = prompt && !prompt->ActiveSelf();
+  if (isClosed) prompt->Destroy();
+  co_return isClosed;
 }
 
 void UIMainCtrl::UIReconnectEventHandler(const UIReconnectEvent& event) {
