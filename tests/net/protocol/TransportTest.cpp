@@ -156,7 +156,8 @@ TEST_F(ProtocolTransport, AStalledTcpSendEndsTheConnection) {
   EXPECT_THAT(TakeErrors(), Each("ping timeout"));
 }
 
-// Stands between clients and a server.
+// Stands between clients and a server. It carries only the newest line, both ways, and holds what has come over the
+// others.
 class Tunnel {
   using Tcp = boost::asio::ip::tcp;
 
@@ -164,21 +165,23 @@ class Tunnel {
   explicit Tunnel(int32_t serverPort) : server_(Loopback(serverPort)) { entry_.non_blocking(true); }
   int32_t Port() const { return entry_.local_endpoint().port(); }
 
-  // Carries what has come, both ways.
-  void Carry() {
+  // Whether there was one to take.
+  bool TakeLine() {
     boost::system::error_code error;
-    if (Tcp::socket client = entry_.accept(error); !error) {
-      auto& line = lines_.emplace_back(std::move(client), Tcp::socket(context_));
-      line.second.connect(server_);
-      for (Tcp::socket* const end : {&line.first, &line.second}) end->non_blocking(true);
-    }
-    for (auto& [client, server] : lines_) {
-      Move(client, server);
-      Move(server, client);
-    }
+    Tcp::socket client = entry_.accept(error);
+    if (error) return false;
+    auto& line = lines_.emplace_back(std::move(client), Tcp::socket(context_));
+    line.second.connect(server_);
+    for (Tcp::socket* const end : {&line.first, &line.second}) end->non_blocking(true);
+    return true;
   }
-  // How the client has left its only line, which from now on is carried no further.
-  boost::system::error_code EndOfLine() {
+  void Carry() {
+    auto& [client, server] = lines_.back();
+    Move(client, server);
+    Move(server, client);
+  }
+  // How the client has left its first line.
+  boost::system::error_code EndOfFirstLine() {
     boost::system::error_code error;
     while (!error) lines_.front().first.read_some(boost::asio::buffer(bytes_), error);
     return error;
@@ -201,25 +204,28 @@ class Tunnel {
   std::array<char, 64 * 1024> bytes_;
 };
 
-TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextOneOpens) {
+TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextOneIsUsed) {
   const TestCertificate certificate("IP:127.0.0.1");
   certificate.Trust(App.UserFolder());
   for (const TestCertificate* const secured : {&certificate, static_cast<const TestCertificate*>(nullptr)}) {
     StandInServer server({.Certificate = secured});
     Tunnel tunnel(server.Port());
     const Ref<QuilletClient> client = server.Builder().WithPort(tunnel.Port()).Build();
-    const auto connecting = client->Connect();
-    Until([&] {
-      tunnel.Carry();
-      return connecting.IsDone();
-    });
-    ASSERT_TRUE(client->IsConnected());
+    const auto connect = [&] {
+      const auto connecting = client->Connect();
+      Until([&] { return tunnel.TakeLine(); });
+      Until([&] {
+        tunnel.Carry();
+        return connecting.IsDone();
+      });
+      ASSERT_TRUE(client->IsConnected());
+    };
+    connect();
     client->SendMessage(Note(1));
     client->Disconnect();
-    client->Connect().Detach();
-    boost::system::error_code end;
-    Until([&] { return (end = tunnel.EndOfLine()) != boost::asio::error::would_block; });
-    EXPECT_EQ(end, boost::asio::error::connection_reset) << "the tunnel would still deliver the note";
+    connect();
+    EXPECT_EQ(tunnel.EndOfFirstLine(), boost::asio::error::connection_reset)
+        << "the tunnel would still deliver the note";
     client->DestroyNow();
   }
   TakeErrors();

@@ -30,7 +30,6 @@ Session::Session(std::unique_ptr<Link> link, QuilletMsgType protocol, Listener l
 
 void Session::Open(Address address, Milliseconds limit) {
   IoThread::Post([this, self = shared_from_this(), address = std::move(address), limit] {
-    DropLeaving();
     limit_.Start(limit, [this] { Drop({Reason::LineLost, "the connection did not open in time"}); });
     link_->Open(address, [self](std::error_code error) { self->OnOpened(error); });
   });
@@ -46,6 +45,7 @@ void Session::DropLeaving() {
 void Session::OnOpened(std::error_code error) {
   if (state_ != State::Opening) return;
   if (error) return Drop({Reason::LineLost, error.message()});
+  DropLeaving();
   limit_.Stop();
   state_ = State::Open;
   open_ = true;

@@ -41,7 +41,7 @@ class Session : public std::enable_shared_from_this<Session> {
   bool IsOpen() const { return open_; }
   // Frames leave in their order, a long one as its chunks; only a ping goes ahead. False when the session is not open.
   bool Write(std::string frame);
-  // A normal farewell first sends what was written. What has not arrived when another session opens never does.
+  // A normal farewell first sends what was written. What has not arrived when another session is open never does.
   void Close(Link::Farewell farewell);
 
  private:
