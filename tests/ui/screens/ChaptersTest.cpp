@@ -428,7 +428,7 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Endless);
 }
 
-TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBack) {
+TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBackAndMayBeTriedAgain) {
   EquipSystem& equipment = EquipSystem::Instance();
   const auto attack = [&] { return equipment.MapEquipPropTypeToValue.At(PropNameType::Attack); };
   PlayerInfo& record = *PlayerModel::ServerRecord();
@@ -440,11 +440,14 @@ TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBack) {
   Advance(1);
 
   const float worn = attack();
-  Hub->endlessPage->GetComponent<EndlessView>()->OnBattleClicked();
+  const auto view = Hub->endlessPage->GetComponent<EndlessView>();
+  view->OnBattleClicked();
+  EXPECT_FALSE(view->mainPage->battle->Interactable()) << "a second click would pay for a second run";
   ASSERT_LT(equipment.MapEquipPropTypeToValue.ValueOr(PropNameType::Attack), worn);
   Advance(2);
   EXPECT_FALSE(Account().IsRunning);
   EXPECT_EQ(attack(), worn);
+  EXPECT_TRUE(view->mainPage->battle->Interactable());
 }
 
 TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFromTheList) {

@@ -19,8 +19,8 @@ using namespace engine;
 namespace {
 
 // Or else the next battle of any kind would be fought with the saved run's weapon properties.
-void ReturnSavedWeapon(const RequestBattleStartCallBackEvent& start) {
-  if (start.success || ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
+void ReturnSavedWeapon() {
+  if (ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
   EquipSystem& equipment = EquipSystem::Instance();
   equipment.UpdateEquipProps(PlayerModel::IsNet());
   EventManager::QueueEvent(ActorRefreshEvent(equipment.CurrentEquipped.ValueOr(PartType::Weapon)));
@@ -30,7 +30,11 @@ void ReturnSavedWeapon(const RequestBattleStartCallBackEvent& start) {
 
 void EndlessView::OnWake() {
   HudView::OnWake();
-  wired_.Listen<RequestBattleStartCallBackEvent>(ReturnSavedWeapon);
+  wired_.Listen<RequestBattleStartCallBackEvent>([this](const RequestBattleStartCallBackEvent& event) {
+    if (event.success) return;
+    mainPage->battle->SetInteractable(true);
+    ReturnSavedWeapon();
+  });
   wired_.OnClick(mainPage->battle, On<&EndlessView::OnBattleClicked>(this));
   wired_.OnClick(mainPage->save, On<&EndlessView::OnSaveClicked>(this));
   wired_.OnClick(mainPage->bonus, On<&EndlessView::OnBonusClicked>(this));
@@ -60,6 +64,7 @@ void EndlessView::OnBattleClicked() {
   ChapterSystem::Instance().EnterEndlessLevel();
   if (const auto archive = EndlessSavePage::Archive())
     EquipSystem::Instance().ReplaceTempEquip(archive->WeaponId, PlayerModel::IsNet(), PartType::Weapon);
+  mainPage->battle->SetInteractable(false);
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
 }
 
