@@ -182,7 +182,7 @@ class LineTrial : public Soak {
     const std::string before = Theirs();
     co_await Send(at);
     if (!ambush->HasStruck()) throw std::runtime_error("the request was not sent");
-    if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at.Of, ambush, Theirs() != before);
+    if (at.Of.Is == Errand::Asked && at.Has.Kind != Mishap::Delay) co_await AskAgain(at, ambush, Theirs() != before);
     for (const auto& [what, times] : payments_) {
       if (times > 1) throw std::runtime_error(Format("{0} was paid {1} times", what, times));
     }
@@ -244,10 +244,11 @@ class LineTrial : public Soak {
 
   // On a dropped line the second click reconnects; where a screen has told of that failure too, it takes a third. What
   // the server has done unheard is then seen in its record, and anything else is sent again.
-  static Routine AskAgain(Errand errand, Shared<Ambush> ambush, bool isDone) {
+  static Routine AskAgain(Case at, Shared<Ambush> ambush, bool isDone) {
     const auto isSettled = [&] { return isDone ? Ours() == Theirs() : ambush->Met == 2; };
+    if (at.Has.IsLeft && !isSettled()) co_await Perform(at.Of.Way);
     for (int clicks = 1; clicks < 3 && !isSettled(); ++clicks) {
-      co_await Perform(errand.Send);
+      co_await Perform(at.Of.Send);
       co_await RealSeconds(LongerThanAReconnect);
     }
     if (!isSettled()) throw std::runtime_error(Format("the server has had it {0} times", ambush->Met.load()));
