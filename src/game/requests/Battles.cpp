@@ -161,7 +161,12 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
   Log::Info("发送网络请求！ battle end");
   const auto showTimeLimit = [] { EventManager::QueueEvent(ShowBattleOverTimeLimitEvent()); };
   const auto room = [](const RecordView& record) { return OrEmpty(record->ChapterState).CurrentLevelIdx; };
-  AskOnce(e, *e.battleEnd, After(showTimeLimit, Logged()), room, ResultOf, [done = e.afterNetWait](auto result) {
+  // The battle has counted the room as won already, which may have opened the next chapter.
+  const Failure takenBack{[](const Refusal& refusal) {
+    Logged().Refused(refusal);
+    if (const auto record = PlayerModel::ServerRecord()) ChapterSystem::Instance().UpdateNetInfo(*record);
+  }};
+  AskOnce(e, *e.battleEnd, After(showTimeLimit, takenBack), room, ResultOf, [done = e.afterNetWait](auto result) {
     ChapterSystem::Instance().IsInfinityUpdate = result->InfinityUpdate;
     if (PlayerModel::ServerRecord()) Record().ChapterState = result->ChapterState;
     if (!result->ChapterFinished) return;
