@@ -77,10 +77,11 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
     lost.erase(own);
     co_return nullptr;
   }
-  own->request_.clear();
+  own->request_.clear();  // the next one like it is a new one; what this has brought still counts among the gains
   engine::Log::Warning("The server had done what it was asked, so this is not sent again: {0}", request);
   Aftermath after{PlayerModel::ServerRecord(), own->before_, nullptr};
-  if (std::ranges::count(lost, true, &LostAnswer::gives_) == 1) after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
+  if (std::ranges::count(lost, true, &LostAnswer::gives_) == 1)
+    after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
   co_return engine::Share(after);
 }
 

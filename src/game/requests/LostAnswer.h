@@ -95,7 +95,8 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
     if (!answer) ThrowThatOnlyTheResultIsMissing();
     co_return answer;
   }
-  const LostAnswer unanswered(text, trace, !std::same_as<Request, PushBuff> && !std::same_as<Request, PickPushBuff>);
+  constexpr bool isOfBuffs = std::same_as<Request, PushBuff> || std::same_as<Request, PickPushBuff>;
+  const LostAnswer unanswered(text, trace, !isOfBuffs);
   const engine::Task<Shared<AnswerTo<Request>>> call = Data::Request(request);
   try {
     const Shared<AnswerTo<Request>> answer = co_await call;

@@ -70,8 +70,8 @@ class ServerWire {
   void Close(int line);
   void Drop(int line);
   void SetReading(bool reading);
-  // From a call of `Frame` alone: that frame and all behind it come again once they are delivered, unless the client has
-  // reset the line by then.
+  // From a call of `Frame` alone: that frame and all behind it come again once they are delivered, unless the client
+  // has reset the line by then.
   void HoldBack(int line);
   void DeliverHeldBack();
 

@@ -45,8 +45,8 @@ class ReconnectManager : public Holder<MonoSingleton<ReconnectManager>>, private
   //
   //   const Callback<> answered = ReconnectManager::AnswerNoticeFor(event);
   static engine::Callback<> AnswerNoticeFor(const NetworkEvent& request);
-  // Keeps it in place of the one before, if the game is online and its kind sends something. What a battle reports stays
-  // beside it: without that, a room would be fought twice, or a resumed run lack a buff. For any thread.
+  // Keeps it in place of the one before, if the game is online and its kind sends something. What a battle reports
+  // stays beside it: without that, a room would be fought twice, or a resumed run lack a buff. For any thread.
   void QueueEvent(engine::Shared<NetworkEvent> request);
 
  protected:
