@@ -202,7 +202,9 @@ TEST_F(GameDataTest, AStartGoesOnWhereItWasCutShortAlsoAfterALogin) {
   LetRequestsTimeOut();
   Until([&] { return !Line()->IsConnected(); });
   Line()->Init();
-  ASSERT_TRUE(Connect());
+  Connects.clear();
+  Line()->LoginIn().Detach();
+  Until([&] { return Connects == std::vector{true}; });  // the scripts run by now, and open the line by themselves
   EventManager::QueueEvent(E(Kind::BattleStart));
   Until([&] { return std::ranges::count(starts, true) == 1; }, 0.05f);
   EXPECT_THAT(Server.Arrivals<EnterChapter>(), testing::SizeIs(1));
@@ -456,6 +458,17 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, ARoomWhoseReportIsRefusedIsNotWon) {
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  EnterRoom();
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.SetCurrentCompleteLevel(6);  // as the battle does before it reports
+  Strike("BattleEnd", Mishap::Refusal);
+  EXPECT_FALSE(Send(Won()));
+  EXPECT_EQ(chapters.currentCompleteLevel(), 0);
+  Logged.TakeErrors();
+}
+
 TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLost) {
   Host->SetStrict(true);
   const auto stamina = [&] {
@@ -488,14 +501,15 @@ TEST_F(OverABadLine, ABuffCountsOnceInARunThatIsResumed) {
   EnterRoom();
   std::vector<int> buffs{2011};
   EventManager::AddListener<GetInsideRandomBuffEvent>([&](auto& event) { buffs.push_back(event.buffId); });
-  for (const auto& [name, request] : {std::pair("PushBuff", E::With<&E::buffId>(Kind::PushSelectBuff, buffs[0])),
-                                      {"PickPushBuff", E(Kind::GetRandomBuff)}}) {
+  const NetworkEvent draw(Kind::GetRandomBuff);
+  for (const auto& [name, request] :
+       {std::pair("PushBuff", E::With<&E::buffId>(Kind::PushSelectBuff, buffs[0])), {"PickPushBuff", draw}}) {
     Strike(name, Mishap::DropAfter);
     EventManager::QueueEvent(NetworkEvent(request));
     Reconnects = 0;
-    Reconnect();
-    Send(request);
+    Reconnect();  // which reports the picked buff again
   }
+  Send(draw);
   const auto counted = *Host->Current().Record.ChapterState->BuffsOwned;
   EXPECT_THAT(counted, testing::UnorderedElementsAre(testing::Pair(buffs[0], 1), testing::Pair(buffs.at(1), 1)));
   Logged.TakeErrors();
