@@ -226,6 +226,20 @@ TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
   EXPECT_THAT(Logged.TakeErrors(), Contains(HasSubstr("网络错误QuilletNetworkError！-1005")));
 }
 
+TEST_F(GameDataTest, AFinishedRunsLateStateKeepsTheChapterThatWasPickedSince) {
+  constexpr int Played = 1101, Picked = 1102;
+  ASSERT_TRUE(Connect());
+  ChapterState state;
+  state.CurrentChapterId = Played;
+  state.ChapterProgress.Ensure().Set(Played, 6);
+  Server.Answer<GetChapterState>(state);
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.SetCurrentChapterId(Picked);
+  EXPECT_TRUE(Send(E(Kind::GetChapterState)));
+  EXPECT_TRUE(chapters.IsChapterComplete(Played));
+  EXPECT_EQ(chapters.currentChapterId, Picked);
+}
+
 TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
   Server.Answer<UpgradeRecharge>(With<&PlayerRecharge::Level>(1));
   ASSERT_TRUE(Connect());

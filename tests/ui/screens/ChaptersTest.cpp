@@ -183,8 +183,8 @@ TEST_F(ChaptersTest, AnOpenedChapterLightsTheMapsDotAndIsWhatItsStartPlays) {
     for (const int id : {First, Second})
       state.ChapterProgress->Set(id, ChapterSystem::MapChapterIdToData.At(id)->levelLength);
     for (const int id : {Second, Hard}) state.UnlockChapterIds->push_back(id);
-    state.CurrentChapterId = Second;
   });
+  Chapters().SetCurrentChapterId(Second);
   EventManager::QueueEvent(UIUpdateEvent(UIEventType::oPlayerBaseInfoUpdate));
   Advance(1);
   EXPECT_TRUE(View->RedDot_ChapterChoose->ActiveSelf());
