@@ -99,7 +99,7 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
   wired_.OnClick(Btn_ShowWeaponDetail, [this] { HudPopHelper::Instance()->PopWeaponDetail(dailyweapon); });
   wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
   wired_.OnClick(Btn_StartChallengeLock, [this, instance] {
-    const std::string chapter = Challenges::ChapterNeeded(instance->GroupId);
+    const std::string chapter = Challenges::ChapterNeeded(*instance->challengeResDatas.At({instance->InstanceId, 1}));
     mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(chapter));
   });
   wired_.OnClick(Btn_Lock, [this, instance] {
