@@ -178,6 +178,12 @@ TEST_F(PlayerTree, NoDashFromASlowReleaseOrWithoutPointsOrWhileTheButtonIsOn) {
   Flick({0, 1});
   EXPECT_TRUE(Becomes(Roll)) << "the slider's end leaves the quickest flicks";
   Advance(1);
+  GameSettings::Instance()->SetBattleRushSensitivity(0.5f);
+  Push({0, 1});
+  Advance(0.1f);
+  Pointing::Release();
+  EXPECT_TRUE(Becomes(Roll)) << "each step of the slider counts";
+  Advance(1);
   GameSettings::Instance()->SetBattleRushSensitivity(2);
   Push({0, 1});
   Advance(0.3f);

@@ -15,7 +15,11 @@ using namespace engine;
 
 namespace {
 
-constexpr float LeastSensitivity = 0.5f;  // below it no hand is quick enough
+// The lower half of the setting is drawn together: no hand is quick enough for less than half the time.
+float Sensitivity() {
+  const float setting = GameSettings::Instance()->GetBattleRushSensitivity();
+  return std::max(setting, (1 + setting) / 2);
+}
 
 // The stored listener leaves the bus, so that one flick never pays twice.
 template <class Event>
@@ -49,10 +53,9 @@ TaskStatus IsJoyRoll::OnTick() {
 void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   if (!Mecha() || !stick_ || GameSettings::Instance()->GetBattleRushButtonOn()) return;
   // The more sensitive, the slower may be what counts as a flick.
-  const float sensitivity = std::max(GameSettings::Instance()->GetBattleRushSensitivity(), LeastSensitivity);
   const Vector2 push = stick_->LastPush();
   const bool isFlick =
-      event.TouchTime < stick_->RollSensitivity * sensitivity && push.SqrMagnitude() > stick_->RollJoyDistance;
+      event.TouchTime < stick_->RollSensitivity * Sensitivity() && push.SqrMagnitude() > stick_->RollJoyDistance;
   if (isFlick) Trigger(ExtensionMethods::GetV3FromV2(push).Normalized());
 }
 
