@@ -35,8 +35,8 @@
 #include "ui/screens/map/DragableObj.h"
 
 using namespace engine;
-using testing::AllOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty, testing::Lt,
-    testing::Not, testing::SizeIs;
+using testing::AllOf, testing::AnyOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty,
+    testing::Lt, testing::Not, testing::SizeIs;
 using namespace Internet::Data;
 
 namespace {
@@ -135,7 +135,7 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   Click(drop->button);
   Click(page->hard);
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(Hard));
-  EXPECT_THAT(Texts(*page), Not(HasSubstr("|金币|")));
+  EXPECT_THAT(Texts(*page), Not(AnyOf(HasSubstr("|金币|"), HasSubstr("PICK A CHAPTER"))));
   EXPECT_FALSE(page->start->Owner().ActiveSelf()) << "no hard chapter is open";
   Click(page->normal);
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(First, Second));
@@ -196,9 +196,11 @@ TEST_F(ChaptersTest, AnOpenedChapterLightsTheMapsDotAndIsWhatItsStartPlays) {
   EXPECT_TRUE(hasStart());
   Click(page->normal);
   EXPECT_FALSE(hasStart()) << "the current chapter is on the other side";
+  EXPECT_THAT(Texts(*page), HasSubstr("PICK A CHAPTER"));
   Pointing::Click(PixelOf(First));
   Advance(1);
   EXPECT_TRUE(hasStart());
+  EXPECT_THAT(Texts(*page), Not(HasSubstr("PICK A CHAPTER")));
   EXPECT_EQ(Chapters().currentChapterId, First);
   Click(page->hard);
   EXPECT_FALSE(hasStart());

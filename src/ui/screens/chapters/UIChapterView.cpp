@@ -50,6 +50,7 @@ void UIChapterView::ShowCurrentChapter() {
   const bool isOnThisSide = hard->IsChosen() == isHard;
   Widgets::SetActive(dropPanel, isOnThisSide);
   Widgets::SetActive(start, isOnThisSide);
+  Widgets::SetActive(pickNote, !isOnThisSide && !(hardLocked && hardLocked->ActiveSelf()));
 }
 
 ChapterScrollMGR& UIChapterView::Map() const {
@@ -119,7 +120,7 @@ DESCRIBE(UIChapterView) {
   using V = UIChapterView;
   type.Inherits<ErrorBoxView>()
       .Fields<&V::dropView, &V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::start,
-              &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter, &V::chapterViewObjsNew>()
+              &V::pickNote, &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter, &V::chapterViewObjsNew>()
       .State<&V::chapterDifficulty>()
       .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,
                &V::OnClickedNormal, &V::OnClickedHard, &V::OnClickShowLockChapter, &V::ShowErrMsgDlg, &V::ShowMask>();

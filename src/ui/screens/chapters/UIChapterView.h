@@ -16,6 +16,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<engine::SceneObject> uiMask;
   engine::Ref<engine::SceneObject> hardLocked;  // says how the hard chapters are opened
   engine::Ref<engine::Button> start;            // of the current chapter
+  engine::Ref<engine::SceneObject> pickNote;    // in its place on an open side without the current chapter
   // For developers: they play the unlocking of any chapter.
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
   engine::Ref<engine::Button> Btn_GM_ShowLockChapter;
@@ -44,7 +45,7 @@ class UIChapterView : public ErrorBoxView {
   ChapterScrollMGR& Map() const;
   void HidePickList();
   void ShowDifficulty(int difficulty);
-  // On its own side of the map: what it drops, and its start.
+  // What it drops, and its start, or else the note.
   void ShowCurrentChapter();
   void SwitchTo(int difficulty);
 
