@@ -1,6 +1,5 @@
 #include "ui/widgets/armor/ArmorListInfo.h"
 
-#include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -71,7 +70,6 @@ void ArmorListInfo::Compare(EQUIP_TYPE type, int64_t id) {
 void ArmorCompare::Init(EQUIP_TYPE type, int64_t idOfArmorNow, int64_t idOfArmorToCompare) {
   armorInfoNow->Set(idOfArmorNow);
   armorInfoToCompare->Set(idOfArmorToCompare, idOfArmorNow);
-  btnPuton->SetInteractable(PlayerData::LocalLevel() >= RecordView::Current().Armors().At(idOfArmorToCompare)->ReqLv);
   wired_.Release();
   wired_.OnClick(btnPuton, [=, this] {
     PutOn(type, idOfArmorToCompare);
