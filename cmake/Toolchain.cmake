@@ -6,7 +6,9 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Werror -pthread -ffp-contract=off
                     -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 # g++ 13 and later suspect each reference that a function takes out of a temporary pointer, though its target lives on.
-add_compile_options(-Wno-dangling-reference)
+if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+  add_compile_options(-Wno-dangling-reference)
+endif()
 # The compiler's own garbage collection would walk through the precompiled header again and again.
 add_compile_options(--param=ggc-min-heapsize=400000)
 add_link_options(-pthread)
