@@ -47,7 +47,7 @@ constexpr std::pair<const char*, Stat> FightingStats[] = {
 void SetHp(Typed typed) {
   const float hp = Parse<float>(typed);
   Player()->SetMaxHp(hp);
-  Player()->SetHP(hp);
+  Player()->ForceChangeHp(hp);  // also while the switch below holds the HP
 }
 
 void SetExperience(Typed typed) {
