@@ -95,6 +95,21 @@ class BattleRun : public BattleRunTest {
     ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }));
   }
 
+  // In place of the stand-in's: the offers of the shipped script and panel.
+  void UseShippedGrowth() {
+    using namespace Ashgrove::Scripts::Lua;
+    Scripts.reset();
+    Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/UISystem.prefab"));
+    AddLuaScripts({{"Shipped/Growth.lua", LuaManager::I()->Scripts()->GetScript("Battle/Growth.lua")->Content}});
+    SceneObject::Create("Growth")->AddComponent<LuaBehaviour>(
+        [](LuaBehaviour& made) { made.SetLuaScript("Shipped/Growth.lua"); });
+  }
+
+  // The first that can be taken, if an offer is open.
+  static Ref<Button> Card() {
+    return GameHelper::m_UISystem->m_uiRoot->Find("BuffPanel")->GetComponentInChildren<Button>();
+  }
+
   void GoHome() {
     Battle().BattleWin();
     Sandbox::AddContent({{"Scenes/Home.scene", "Objects: []"}});
@@ -196,13 +211,8 @@ TEST_F(BattleRun, AGrowthStepThatEndsAfterAGiveUpReportsNothing) {
 }
 
 TEST_F(BattleRun, TheShippedOfferSurvivesAnUnknownBuffAndFreesTheNpcWhoseOfferItReplaced) {
-  using namespace Ashgrove::Scripts::Lua;
   StartBattle();
-  Scripts.reset();
-  Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/UISystem.prefab"));
-  AddLuaScripts({{"Shipped/Growth.lua", LuaManager::I()->Scripts()->GetScript("Battle/Growth.lua")->Content}});
-  SceneObject::Create("Growth")->AddComponent<LuaBehaviour>(
-      [](LuaBehaviour& made) { made.SetLuaScript("Shipped/Growth.lua"); });
+  UseShippedGrowth();
   const auto chats = std::make_shared<int>(0);
   BuffSystem::Instance().AddNpcTriggerChatHandler(1, [chats] { ++*chats; });
 
@@ -211,13 +221,30 @@ TEST_F(BattleRun, TheShippedOfferSurvivesAnUnknownBuffAndFreesTheNpcWhoseOfferIt
   Growth().UIUpdateBuff(UIEventType::iLvUp);
   Advance(0.5f);
   ASSERT_EQ(Time::Scale(), 0);
-  const Ref<Button> card = GameHelper::m_UISystem->m_uiRoot->Find("BuffPanel")->GetComponentInChildren<Button>();
-  ASSERT_TRUE(card);
-  card->OnClick();
+  ASSERT_TRUE(Card());
+  Card()->OnClick();
   Advance(0.1f);
   EXPECT_EQ(Time::Scale(), 1);
   EXPECT_EQ(*chats, 1);
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("987654")));
+}
+
+TEST_F(BattleRun, AnOfferThatComesWhileThePlayerPausesOpensOnceTheGameGoesOn) {
+  StartBattle();
+  UseShippedGrowth();
+  Growth().GetGrowBuffDecision();
+  GameHelper::GamePause();
+  Growth().UIUpdateBuff(UIEventType::iLvUp);
+  Advance(1);
+  EXPECT_FALSE(Card()) << "it lies on the pause page";
+
+  GameHelper::GameResume();
+  Advance(0.5f);
+  ASSERT_TRUE(Card());
+  EXPECT_TRUE(GameHelper::IsGamePause());
+  Card()->OnClick();
+  Advance(0.1f);
+  EXPECT_FALSE(GameHelper::IsGamePause());
 }
 
 TEST_F(BattleRun, ABattleLeavesNothingBehind) {

@@ -27,7 +27,7 @@ function Growth:Awake()
   self.panel = Panel.Open(this, "BuffPanel")
   this:Listen("UIUpdateEvent", function(event)
     if event.type == Kind.iExpUp then self:OnExperience() end
-    if self.panel:Knows(event.type) and not self.isOver then self:Offer(event.type) end
+    if self.panel:Knows(event.type) then self:Await(event.type) end
   end)
   this:Listen("FSMLevelStartEvent", function()
     if not self:CatchUp() then showLevel() end
@@ -77,6 +77,14 @@ function Growth:FillBar()
   self.filling = Types.Tweens.Fill(view().expUnit, shareOfLevel(), FillTime):OnComplete(function()
     showLevel()
     growth().GrowState = State.ExpAniStop
+  end)
+end
+
+-- The server's answer may come when the player has just paused. The offer then opens once the game goes on.
+function Growth:Await(kind)
+  self.this:Run(function(wait)
+    while GameHelper.IsGamePause() and not growth().IsPlayerInBuffGet do wait(0.1) end
+    if not self.isOver then self:Offer(kind) end
   end)
 end
 
