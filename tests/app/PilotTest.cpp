@@ -19,6 +19,7 @@
 #include "engine/base/system/DateTime.h"
 #include "engine/base/system/Random.h"
 #include "engine/behavior/BehaviorTree.h"
+#include "engine/input/InputFeed.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Loop.h"
@@ -155,7 +156,14 @@ TEST_F(OfflineRun, WhoeverShootsInVainIsToldWhatToDo) {
   HomeRoad::PlayUntil([&] { return isTold("powerSkillGuideTip"); });
   Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Level/Room/Cover.prefab"), {0, 0, 5}, {});
   placeOnly(actors.CallEnemyOne(Turret, {0, 0, 7}, 1, 1, false, true));
-  HomeRoad::PlayUntil([&] { return isTold("coverTip"); });
+  int frame = 0;
+  HomeRoad::PlayUntil([&] {
+    constexpr int StepEvery = 90, StepLength = 5;  // frames
+    const KeyCode way = frame / StepEvery % 2 == 0 ? KeyCode::A : KeyCode::D;
+    if (frame % StepEvery == 0) InputFeed::KeyDown(way);
+    if (frame++ % StepEvery == StepLength) InputFeed::KeyUp(way);
+    return isTold("coverTip");
+  });
   EXPECT_FALSE(isTold("powerSkillGuideTip"));
 }
 

@@ -3,7 +3,7 @@ local Events, GameHelper, Utils = Types.EventManager, Types.GameHelper, Types.Ba
 local Key, Kind = Types.KeyCode, Types.UIEventType
 
 local Patience = 10  -- seconds without a hit, or before the open gate
-local VainFire = 3   -- seconds of shooting without one
+local VainFire = 3   -- seconds of shooting without one, also with steps between
 
 Hud = {}
 
@@ -44,7 +44,7 @@ function Hud:Awake()
   this:Listen("HideWaveDeclineEvent", function() countDown(0) end)
   this:Listen("BattleClearEvent", function() self:Close() end)
   this:Listen("DamageEvent", function(event)
-    if not event.bPlayer then self.idleSince = Types.Time.Now end
+    if not event.bPlayer then self.idleSince, self.vainFire = Types.Time.Now, 0 end
   end)
   this:Listen("RoomClearEvent", function()
     self.isRoomClear, self.idleSince = true, Types.Time.Now
@@ -86,8 +86,7 @@ function Hud:BeginRoom()
   self:ShowCoins()
   self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
   view().nightmareTime:SetActive(self.isTimed)
-  local now = Types.Time.Now
-  self.isRoomClear, self.idleSince, self.shootsSince = false, now, now
+  self.isRoomClear, self.idleSince, self.vainFire = false, Types.Time.Now, 0
   local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
   self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
   local isFirst = self.isLearning and #chapters.curChapter.unlockChapterId == 0
@@ -99,11 +98,11 @@ function Hud:Remind()
   if not self.idleSince then return end
   local now, mecha = Types.Time.Now, GameHelper.Player
   local isShooting = not self.isRoomClear and mecha and mecha.BehaviorState == Types.PlayerBehaviorState.Shoot
-  if not isShooting then self.shootsSince = now end
-  local inVain = now - math.max(self.idleSince, self.shootsSince) >= VainFire
+  if isShooting then self.vainFire = self.vainFire + Types.Time.Delta end
+  local inVain = self.vainFire >= VainFire
   if not inVain and now - self.idleSince < Patience then return end
 
-  self.idleSince = now
+  self.idleSince, self.vainFire = now, 0
   if self.isRoomClear then
     self:Tell("gateTip")
   elseif self.isLearning and #Utils.ActorMgr:GetCurrentActiveEnemy() > 0 then
