@@ -19,8 +19,13 @@ constexpr float MechaHeight = 4.9f, MechaReach = 0.8f;  // with its bar and numb
 void SeeThrough::OnWake() { group_ = Owner().GetOrAddComponent<CanvasGroup>(); }
 
 void SeeThrough::OnFrame() {
-  const float wanted = CoversMecha() ? LeastAlpha : 1, step = Time::Delta() / FadeTime;
+  const float wanted = WantedAlpha(), step = Time::Delta() / FadeTime;
   if (group_->Alpha() != wanted) group_->SetAlpha(Clamp(wanted, group_->Alpha() - step, group_->Alpha() + step));
+}
+
+float SeeThrough::WantedAlpha() const {
+  if (GivesWayTo && GivesWayTo->ActiveInHierarchy()) return 0;
+  return CoversMecha() ? LeastAlpha : 1;
 }
 
 bool SeeThrough::CoversMecha() const {
@@ -36,4 +41,7 @@ bool SeeThrough::CoversMecha() const {
   return low.x < to.x && high.x > from.x && low.y < to.y && high.y > from.y;
 }
 
-DESCRIBE(SeeThrough) { type.Inherits<RectComponent>().Fields<&SeeThrough::LeastAlpha, &SeeThrough::FadeTime>(); }
+DESCRIBE(SeeThrough) {
+  using S = SeeThrough;
+  type.Inherits<RectComponent>().Fields<&S::LeastAlpha, &S::FadeTime, &S::GivesWayTo>();
+}

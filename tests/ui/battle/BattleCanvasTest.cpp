@@ -70,7 +70,8 @@ TEST_F(BattleCanvas, TheLayoutSetsItsWidgetsAndItsTextsFit) {
           "UI/Battle/BattleCanvas.prefab",
           {"UIHpBarCtrl.wholeShieldBar", "UIHpBarCtrl.shieldBar", "UIHpBarCtrl.bottomImage", "UIHpBarCtrl.blue1Sprite",
            "UIHpBarCtrl.blue2Sprite", "UIHpBarCtrl.blue3Sprite", "UIHpBarCtrl.blue4Sprite",
-           "UIHpBarCtrl.shieldNumberGroup", "UIHpBarCtrl.stateImg", "LuaBehaviour.presets", "LuaBehaviour.viewmodel"}),
+           "UIHpBarCtrl.shieldNumberGroup", "UIHpBarCtrl.stateImg", "LuaBehaviour.presets", "LuaBehaviour.viewmodel",
+           "SeeThrough.GivesWayTo"}),
       IsEmpty());
   EXPECT_THAT(Layouts::TextFaults(*Hud().battlePage), IsEmpty());
   for (const Ref<UIGuideTip>& tip : Hud().GetComponentsInChildren<UIGuideTip>(Inactive::Include)) {

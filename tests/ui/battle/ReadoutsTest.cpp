@@ -3,6 +3,7 @@
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/canvas/Canvas.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/layout/LineLayout.h"
 #include "framework/core/events/battle/FlowEvents.h"
@@ -63,6 +64,7 @@ class Readouts : public HudTest {
 
 TEST_F(Readouts, TheBossBarComesWithTheFirstHitAndLeavesWithTheBoss) {
   const UIHpBarCtrl& bar = *View().bossBar->GetComponent<UIHpBarCtrl>();
+  const CanvasGroup& level = *View().level->GetComponent<CanvasGroup>();
   for (const bool isKilledByAHit : {true, false}) {
     const Ref<AIActor> boss = PlaceMonster({0, 0, 12}, Warden);
     boss->Property.MaxHP = boss->BattleProperty.HP = 1000;
@@ -76,11 +78,14 @@ TEST_F(Readouts, TheBossBarComesWithTheFirstHitAndLeavesWithTheBoss) {
     EXPECT_EQ(Read(bar), "WhiteHp 250");
     EXPECT_EQ(bar.hpBar->FillAmount(), 0.25f);
     EXPECT_THAT(bar.hpChangeBar->FillAmount(), AllOf(Gt(0.3f), Lt(0.75f)));
+    Advance(0.3f);
+    EXPECT_EQ(level.Alpha(), 0) << "it shows through the bar";
 
     isKilledByAHit ? boss->DirectDamage(5000, {}, Mecha().ID, AttackType{}, "") : boss->SetHp(0);
     Advance(0.5f);
     EXPECT_FALSE(boss);
     EXPECT_FALSE(IsShown(bar));
+    EXPECT_EQ(level.Alpha(), 1);
   }
 }
 
