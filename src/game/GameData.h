@@ -43,6 +43,8 @@ class GameData : public Holder<MonoSingleton<GameData>> {
   static void CheckNetSaveData(engine::Callback<bool> OnSuccessFlushCall);
   static void CheckGuideNetSaveData(const std::vector<std::string>& list, engine::Callback<bool> OnSuccessFlushCall);
   static bool HasBattleArchive(int chapId);
+  // Whether a run's start may have been paid that has not led into its battle.
+  static bool HasUnfinishedStart();
   static void ResetEndlessSave(int id);
 
   void NetworkEventHandler(const NetworkEvent& e);

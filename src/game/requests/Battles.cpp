@@ -61,8 +61,7 @@ Shared<BuffList> TheDrawnBuff(const Aftermath& after) {
   return nullptr;
 }
 
-// Set while a start may have been paid that has not led into a battle. As a setting, it outlasts a new login and the
-// program.
+// Set while HasUnfinishedStart. As a setting, it outlasts a new login and the program.
 constexpr const char* UnfinishedStart = "UnfinishedStart";
 
 // The run that such a start has begun. The record does not tell it from one that has ended, but only a run has a room
@@ -70,7 +69,7 @@ constexpr const char* UnfinishedStart = "UnfinishedStart";
 Task<Shared<ChapterInfo>> FindBegunRun() {
   ChapterSystem& chapters = ChapterSystem::Instance();
   const Shared<ChapterState> state = Record().ChapterState;
-  if (PlayerPrefsMgr::GetInt(UnfinishedStart) == 0 || state->CurrentChapterId != chapters.currentChapterId)
+  if (!GameData::HasUnfinishedStart() || state->CurrentChapterId != chapters.currentChapterId)
     co_return nullptr;
   const auto entering = Data::Request(EnterLevel());
   try {
@@ -92,6 +91,8 @@ Task<> PassRoom0() {
 }
 
 }  // namespace
+
+bool GameData::HasUnfinishedStart() { return PlayerPrefsMgr::GetInt(UnfinishedStart) != 0; }
 
 Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
   ChapterSystem& chapters = ChapterSystem::Instance();
