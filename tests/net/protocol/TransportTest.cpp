@@ -29,6 +29,7 @@ INSTANTIATE_TEST_SUITE_P(All, ProtocolWays,
 
 TEST_P(ProtocolWays, CarryShortSlowAndLongMessages) {
   Establish();
+  const size_t files = ProcessUsage::OpenFiles();
   Server.Push(Note(1), {.Pieces = 5, .Pause = 1ms});
   Server.Push(Note(2));
   const auto first = Subject->LongPackTest(), second = Subject->LongPackTest();
@@ -40,6 +41,7 @@ TEST_P(ProtocolWays, CarryShortSlowAndLongMessages) {
   Subject->Disconnect();
   EXPECT_TRUE(Subject->SendMessage(Note(4)));
   Until([&] { return Server.OpenLines() == 0 && Disconnects == 1; });
+  Until([&] { return ProcessUsage::OpenFiles() == files - 2; });  // both ends are here
   EXPECT_EQ(Server.Last<Note>()->Number, 3);
   EXPECT_THAT(TakeErrors(), Contains("Quillet Client Disconnect"));
 }
@@ -162,7 +164,10 @@ class Tunnel {
   using Tcp = boost::asio::ip::tcp;
 
  public:
-  explicit Tunnel(int32_t serverPort) : server_(Loopback(serverPort)) { entry_.non_blocking(true); }
+  explicit Tunnel(int32_t serverPort) : server_(Loopback(serverPort)) {
+    entry_.non_blocking(true);
+    entry_.set_option(Tcp::socket::receive_buffer_size(4096));
+  }
   int32_t Port() const { return entry_.local_endpoint().port(); }
 
   // Whether there was one to take.
@@ -207,8 +212,10 @@ class Tunnel {
 TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextOneIsUsed) {
   const TestCertificate certificate("IP:127.0.0.1");
   certificate.Trust(App.UserFolder());
-  for (const TestCertificate* const secured : {&certificate, static_cast<const TestCertificate*>(nullptr)}) {
-    StandInServer server({.Certificate = secured});
+  const StandInServer::Settings ways[] = {{.Certificate = &certificate}, {}, {.Transport = QuilletConnectionType::TCP}};
+  for (const StandInServer::Settings& way : ways) {
+    SCOPED_TRACE(ToString(way.Transport));
+    StandInServer server(way);
     Tunnel tunnel(server.Port());
     const Ref<QuilletClient> client = server.Builder().WithPort(tunnel.Port()).Build();
     const auto connect = [&] {
@@ -221,7 +228,7 @@ TEST_F(ProtocolTransport, WhatATunnelHoldsOfTheLastLineIsTakenBackBeforeTheNextO
       ASSERT_TRUE(client->IsConnected());
     };
     connect();
-    client->SendMessage(Note(1));
+    client->SendMessage(Note(1, std::string(24'000, 'x')));  // more than the tunnel takes by itself
     client->Disconnect();
     connect();
     EXPECT_EQ(tunnel.EndOfFirstLine(), boost::asio::error::connection_reset)

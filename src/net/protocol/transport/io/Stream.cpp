@@ -92,6 +92,12 @@ void Stream::AcceptTls(asio::ssl::context& identity, Done done) {
   tls_->async_handshake(Tls::server, std::move(done));
 }
 
+void Stream::EndSending(Done done) {
+  Error ignored;
+  socket_.shutdown(tcp::socket::shutdown_send, ignored);
+  socket_.async_wait(tcp::socket::wait_error, std::move(done));
+}
+
 void Stream::Close() {
   closed_ = true;
   if (std::exchange(listed_, false)) Opened().erase(this);

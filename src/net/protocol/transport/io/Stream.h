@@ -35,6 +35,8 @@ class Stream {
   void Open(const Address& address, Done done);
   // The server's side of TLS.
   void AcceptTls(boost::asio::ssl::context& identity, Done done);
+  // Tells the other side that nothing more will come. `done` is called when that has ended the line too.
+  void EndSending(Done done);
   // What is under way fails. The system goes on sending what it was given, for minutes.
   void Close();
   // Closes, and takes that back.

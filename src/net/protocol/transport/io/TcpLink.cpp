@@ -27,10 +27,8 @@ class TcpLink : public Link {
     IoThread::Post([this, done = std::move(done)] { Scan(done); });
   }
 
-  void Close(Farewell, Done done) override {
-    stream_.Close();
-    IoThread::Post([done = std::move(done)] { done({}); });
-  }
+  // The line's end is all the farewell there is, so a proxy still delivers what it had before that.
+  void Close(Farewell, Done done) override { stream_.EndSending(std::move(done)); }
 
   void Drop() override { stream_.Reset(); }
 
