@@ -10,6 +10,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/controls/entry/Dropdown.h"
 #include "engine/ui/graphics/Image.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/config/DeveloperConfig.h"
@@ -354,6 +355,20 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   EXPECT_EQ(EquipSystem::Instance().DailyWepaon->Code, 100002);
 }
 
+TEST_F(ChaptersTest, AWeaponTrialThatTheGameStartsAgainByItselfHasItsLoanToo) {
+  LevelUp();
+  CompleteFirstChapter();
+  OpenChallenge(201);
+  const auto card = View->chalengeView->UIChallengeSecondView->GetComponentInChildren<UIChallengeGroupView>();
+  Click(card->Toggle_ChallengeCard);
+  Pointing::Click(*card->Btn_StartChallenge);
+  HomeRoad::PlayUntil([] { return Account().IsRunning; });
+  EventManager::TriggerEvent(RequestBattleStartCallBackEvent(false));
+  EXPECT_FALSE(EquipSystem::Instance().DailyWepaon);
+  EventManager::TriggerEvent(RequestBattleStartCallBackEvent(true));
+  EXPECT_TRUE(EquipSystem::Instance().DailyWepaon);
+}
+
 TEST_F(ChaptersTest, TheDotOfANewChallengeGoesOutOnceItIsOpened) {
   LevelUp();
   Click(View->challenge);
@@ -450,6 +465,8 @@ TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBackAndMayBeTriedAga
   EXPECT_FALSE(Account().IsRunning);
   EXPECT_EQ(attack(), worn);
   EXPECT_TRUE(view->mainPage->battle->Interactable());
+  EventManager::TriggerEvent(RequestBattleStartCallBackEvent(true));
+  EXPECT_LT(attack(), worn) << "the game has repeated the start by itself";
 }
 
 TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFromTheList) {

@@ -201,16 +201,23 @@ void UIChallengeGroupView::ShowChosenDifficulty() {
 
 void UIChallengeGroupView::Start() {
   // Another card may have been opened since the difficulty was chosen.
-  ChapterSystem::Instance().SetCurrentChapterId(ChosenRow().DifficultyID);
-  EventManager::QueueEvent(ActorRefreshEvent(PlayerModel::LocalRecord()->AddTempWeaponPartToBag(dailyweapon)));
+  const int chapter = ChosenRow().DifficultyID;
+  ChapterSystem::Instance().SetCurrentChapterId(chapter);
+  LendWeapon();
   Btn_StartChallenge->SetInteractable(false);
-  starting_.Listen<RequestBattleStartCallBackEvent>([this](const RequestBattleStartCallBackEvent& event) {
-    if (event.success) return;
-    ReturnLoanWeapon();
-    Btn_StartChallenge->SetInteractable(true);
-    starting_.Release();
+  starting_.Release();
+  starting_.Listen<RequestBattleStartCallBackEvent>([this, chapter](const RequestBattleStartCallBackEvent& event) {
+    const bool isLent = EquipSystem::Instance().DailyWepaon != nullptr;
+    if (!event.success && isLent) ReturnLoanWeapon();
+    // The game itself repeats a start that had no answer.
+    if (event.success && !isLent && ChapterSystem::Instance().currentChapterId == chapter) LendWeapon();
+    Btn_StartChallenge->SetInteractable(!event.success);
   });
   ctrl->OnBattleClicked();
+}
+
+void UIChallengeGroupView::LendWeapon() const {
+  EventManager::QueueEvent(ActorRefreshEvent(PlayerModel::LocalRecord()->AddTempWeaponPartToBag(dailyweapon)));
 }
 
 DESCRIBE(UIDifficultyDotView) {

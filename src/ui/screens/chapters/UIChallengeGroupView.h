@@ -70,6 +70,7 @@ class UIChallengeGroupView : public ChallengeCardView {
   void ShowChosenDifficulty();
   void ShowStartButton();
   void Start();
+  void LendWeapon() const;
 
   bool hasDifficulty_ = false;
   Wiring dots_;

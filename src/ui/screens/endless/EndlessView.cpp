@@ -18,9 +18,13 @@
 using namespace engine;
 namespace {
 
+void TakeSavedWeapon() {
+  if (const auto archive = EndlessSavePage::Archive())
+    EquipSystem::Instance().ReplaceTempEquip(archive->WeaponId, PlayerModel::IsNet(), PartType::Weapon);
+}
+
 // Or else the next battle of any kind would be fought with the saved run's weapon properties.
 void ReturnSavedWeapon() {
-  if (ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
   EquipSystem& equipment = EquipSystem::Instance();
   equipment.UpdateEquipProps(PlayerModel::IsNet());
   EventManager::QueueEvent(ActorRefreshEvent(equipment.CurrentEquipped.ValueOr(PartType::Weapon)));
@@ -31,9 +35,9 @@ void ReturnSavedWeapon() {
 void EndlessView::OnWake() {
   HudView::OnWake();
   wired_.Listen<RequestBattleStartCallBackEvent>([this](const RequestBattleStartCallBackEvent& event) {
-    if (event.success) return;
-    mainPage->battle->SetInteractable(true);
-    ReturnSavedWeapon();
+    mainPage->battle->SetInteractable(!event.success);
+    if (ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
+    event.success ? TakeSavedWeapon() : ReturnSavedWeapon();  // a start that has failed may have been repeated
   });
   wired_.OnClick(mainPage->battle, On<&EndlessView::OnBattleClicked>(this));
   wired_.OnClick(mainPage->save, On<&EndlessView::OnSaveClicked>(this));
@@ -62,8 +66,7 @@ void EndlessView::ChangePage(Page page) {
 
 void EndlessView::OnBattleClicked() {
   ChapterSystem::Instance().EnterEndlessLevel();
-  if (const auto archive = EndlessSavePage::Archive())
-    EquipSystem::Instance().ReplaceTempEquip(archive->WeaponId, PlayerModel::IsNet(), PartType::Weapon);
+  TakeSavedWeapon();
   mainPage->battle->SetInteractable(false);
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleStart));
 }
