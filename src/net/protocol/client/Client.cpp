@@ -56,6 +56,7 @@ void Client::Init(Shared<ClientOption> options) {
 
   connection_ = Connection::Create(options_->ConnectionType, options_->Protocol);
   connection_->Connected = [this] {
+    FailRequests();  // this line answers none from before it, and their time-outs would end it
     try {
       OnConnect();
     } catch (...) {
@@ -245,10 +246,14 @@ void Client::ReleaseAllEndedRequests() {
   ReleaseEndedRequests();
 }
 
-void Client::FailPending() {
+void Client::FailRequests() {
   for (const auto& [transId, context] : std::exchange(contexts_, {})) {
     ResumeLater(context.Caller, QuilletResponse::CreateError(ERR_CONNECTION_RESET));
   }
+}
+
+void Client::FailPending() {
+  FailRequests();
   FailPushWait();
 }
 

@@ -133,6 +133,7 @@ class Client : public engine::Component {
   void ReleaseEndedRequests();
   // While nobody handles the pushes, no answer waits for them.
   void ReleaseAllEndedRequests();
+  void FailRequests();
   void FailPending();
 
   Response WaitForPush(uint16_t messageId, std::function<void(const Quillet::MessagePtr&)> callback);

@@ -378,6 +378,17 @@ TEST_F(Reconnection, ARequestOnALineThatWasLostEarlierReconnectsUnlessAnotherDev
   UntilNotice(Notice::ReconnectOK);
 }
 
+TEST_F(Reconnection, ARequestThatHadNoLineDoesNotEndTheNextOneByItsTimeOut) {
+  Server.Drop();
+  UntilNotice(Notice::Disconnect);
+  Queue(NetworkEvent::SaveData("early", ""));
+  Manager->DoReconnect(10000).Detach();
+  UntilNotice(Notice::ReconnectOK);
+  LetRequestsTimeOut();
+  Step(3);
+  EXPECT_TRUE(Line()->IsConnected());
+}
+
 TEST_F(Reconnection, ABattlesReportGoesOutAgainBesideTheLatestRequestAndOverAnyNewLine) {
   const auto report = [] {
     NetworkEvent event(NetworkEventType::BattleEnd);
