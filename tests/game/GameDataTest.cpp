@@ -2,6 +2,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/progress/SystemTables.h"
 #include "engine/base/json/Json.h"
+#include "engine/preferences/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/game/account/GameSettings.h"
@@ -387,6 +388,8 @@ class OverABadLine : public PlayedOnTheLocalServer {
   OverABadLine() {
     EventManager::AddListener<UIReconnectEvent>(
         [this](auto& event) { Reconnects += event._type == UIReconnectEventType::ReconnectOK; });
+    EventManager::AddListener<RequestBattleStartCallBackEvent>(
+        [this](auto& event) { Starts.push_back(event.success); });
   }
   void SetUp() override { ASSERT_TRUE(Connect()); }
 
@@ -396,9 +399,12 @@ class OverABadLine : public PlayedOnTheLocalServer {
       return name == request && !hasStruck_.exchange(true) ? mishap : Mishap::None;
     });
   }
+  void AwaitStrike() {
+    Until([&] { return hasStruck_.load(); });
+  }
   // With the next request that times out: one that goes out as the line ends only fails.
   void Reconnect() {
-    Until([&] { return hasStruck_.load(); });
+    AwaitStrike();
     bool hasBegun = false;
     const auto isOver = [&] {
       hasBegun |= ReconnectManager::Instance()->Status() == ReconnectManager::ReconnectStatus::Reconnecting;
@@ -420,6 +426,17 @@ class OverABadLine : public PlayedOnTheLocalServer {
     report.ClientBattleStats.Ensure();
     return E::With<&E::battleEnd>(Kind::BattleEnd, Share(report));
   }
+  // Unlike the end of a line, it makes the game reconnect at once, and repeat the request by itself.
+  void TimeOut() {
+    Reconnects = 0;
+    LetRequestsTimeOut();
+    Until([&] { return Reconnects == 1; }, 0.02f);
+  }
+  // As if the game had been killed by now.
+  static void ForgetUnsavedPreferences() {
+    engine::Preferences::Open(engine::Application::Settings().PersistentDataPath / "preferences.json");
+  }
+  int Stamina() const { return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA)); }
   // There is no battle here to hear of the room.
   static int EnterRoom() {
     const int room = Await(Data::Request(EnterLevel()))->LevelIdx;
@@ -427,6 +444,7 @@ class OverABadLine : public PlayedOnTheLocalServer {
   }
 
   int Reconnects = 0;
+  std::vector<bool> Starts;  // whether each has succeeded
 
  private:
   std::atomic<bool> hasStruck_ = false;
@@ -485,9 +503,6 @@ TEST_F(OverABadLine, ARoomWhoseReportIsRefusedIsNotWon) {
 
 TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLost) {
   Host->SetStrict(true);
-  const auto stamina = [&] {
-    return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA));
-  };
   const struct {
     const char* Request;
     Mishap Meets;
@@ -497,15 +512,76 @@ TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLost) {
                {"BattleEnd", Mishap::DropAfter}};
   for (const auto& [request, mishap] : cases) {
     SCOPED_TRACE(engine::Format("{0} {1}", request, static_cast<int>(mishap)));
-    const int before = stamina();
+    const int before = Stamina();
     Strike(request, mishap);
     EventManager::QueueEvent(E(Kind::BattleStart));
+    AwaitStrike();
+    ForgetUnsavedPreferences();
     Reconnects = 0;
     Reconnect();
     Host->Edit([](const ::Server::Turn& turn) { turn.Give(ITEM_TYPE::STAMINA, 5); });  // as time does
     EXPECT_TRUE(Send(E(Kind::BattleStart)));
-    EXPECT_EQ(stamina(), before);
+    EXPECT_EQ(Stamina(), before);
     EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
+  }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, AStartIsPaidOnceThoughItsRunCannotBeLookedForAtOnce) {
+  Host->SetStrict(true);
+  const int before = Stamina();
+  Strike("EnterChapter", Mishap::Delay);
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  AwaitStrike();
+  Strike("EnterLevel", Mishap::Refusal);
+  TimeOut();
+  Until([&] { return Starts == std::vector{false, false}; });
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(Stamina(), before - 5);
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, AClickWhileTheGameRepeatsAStartBeginsNoSecondRun) {
+  Host->SetStrict(true);
+  const int before = Stamina();
+  int asked = 0;
+  EventManager::AddListener<NetworkEvent>([&](auto& event) {
+    if (event.type == Kind::BattleStart && ++asked == 2) EventManager::QueueEvent(E(Kind::BattleStart));
+  });
+  Strike("EnterChapter", Mishap::Tunnel);
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  AwaitStrike();
+  TimeOut();
+  Until([&] { return Starts.size() == 2; });
+  EXPECT_TRUE(Send(E(Kind::GetChapterState)));
+  EXPECT_THAT(Starts, ElementsAre(false, true));
+  EXPECT_EQ(asked, 3);
+  EXPECT_EQ(Stamina(), before - 5);
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, AnOlderRunThatIsStillOpenIsNotTakenForTheOneThatIsBegun) {
+  constexpr int Nightmare = 5001;
+  Host->SetStrict(true);
+  Host->Edit([&](const ::Server::Turn& turn) {
+    RaiseToLevel(turn, 7);
+    turn.Chapters().UnlockChapterIds->push_back(Nightmare);
+  });
+  ChapterSystem::Instance().SetCurrentChapterId(Nightmare);
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  for (const Mishap mishap : {Mishap::Tunnel, Mishap::Delay}) {
+    SCOPED_TRACE(static_cast<int>(mishap));
+    EnterRoom();
+    ForgetUnsavedPreferences();
+    Host->Edit([](const ::Server::Turn& turn) { turn.Chapters().InstanceCount->Clear(); });
+    Starts.clear();
+    Strike("EnterChapter", mishap);
+    EventManager::QueueEvent(E(Kind::BattleStart));
+    AwaitStrike();
+    TimeOut();
+    Until([&] { return Starts == std::vector{false, true}; });
+    EXPECT_THAT(*Host->Current().Record.ChapterState->InstanceCount, ElementsAre(testing::Pair(testing::_, 1)));
+    ExpectSameRecord("the start");
   }
   Logged.TakeErrors();
 }

@@ -5,6 +5,7 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/rooms/PTBattleMapMgr.h"
+#include "engine/scene/Application.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
@@ -61,24 +62,37 @@ Shared<BuffList> TheDrawnBuff(const Aftermath& after) {
   return nullptr;
 }
 
-// Set while HasUnfinishedStart. As a setting, it outlasts a new login and the program.
+// Set while HasUnfinishedStart. As a setting, it outlasts a new login and the program, also one that crashes.
 constexpr const char* UnfinishedStart = "UnfinishedStart";
+
+void SetUnfinishedStart(bool isUnfinished) {
+  PlayerPrefsMgr::SetInt(UnfinishedStart, isUnfinished);
+  PlayerPrefsMgr::Save();
+}
 
 // The run that such a start has begun. The record does not tell it from one that has ended, but only a run has a room
 // to enter.
 Task<Shared<ChapterInfo>> FindBegunRun() {
   ChapterSystem& chapters = ChapterSystem::Instance();
-  const Shared<ChapterState> state = Record().ChapterState;
-  if (!GameData::HasUnfinishedStart() || state->CurrentChapterId != chapters.currentChapterId)
+  if (!GameData::HasUnfinishedStart() || Record().ChapterState->CurrentChapterId != chapters.currentChapterId)
     co_return nullptr;
   const auto entering = Data::Request(EnterLevel());
   try {
     co_await entering;
-  } catch (const Refusal&) {
+  } catch (const Refusal& refusal) {
+    if (refusal != Data::ERR_OPERATION_FORBIDDEN) throw;
     co_return nullptr;
   }
   chapters.CheckAccessReconnectBattle();
-  co_return Share(With<&ChapterInfo::ChapterState>(state));
+  co_return Share(With<&ChapterInfo::ChapterState>(Record().ChapterState));
+}
+
+// Or else it would later be taken for the run that is about to begin.
+Task<> EndLostRun() {
+  if (!ChapterSystem::Instance().HasLostRun()) co_return;
+  const auto clearing = Data::Request(BattleClear());
+  const Shared<ChapterState> state = co_await clearing;
+  Record().ChapterState = state;
 }
 
 // It is entered and won without a battle.
@@ -90,7 +104,11 @@ Task<> PassRoom0() {
   co_await winning;
 }
 
+Task<bool> latestStart;
+
 }  // namespace
+
+AT_STAGE(ForgetLatestStart, engine::Stage::Shutdown) { latestStart = {}; }
 
 bool GameData::HasUnfinishedStart() { return PlayerPrefsMgr::GetInt(UnfinishedStart) != 0; }
 
@@ -116,12 +134,13 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
 Task<bool> GameData::StartBattle() {
   Shared<ChapterInfo> info = co_await FindBegunRun();
   if (!info) {
-    const int before = PlayerPrefsMgr::GetInt(UnfinishedStart);
-    PlayerPrefsMgr::SetInt(UnfinishedStart, 1);
+    const bool wasUnfinished = HasUnfinishedStart();
+    if (!wasUnfinished) co_await EndLostRun();
+    SetUnfinishedStart(true);
     try {
       info = co_await OnBattleTypeStart();
     } catch (const Refusal&) {
-      PlayerPrefsMgr::SetInt(UnfinishedStart, before);
+      SetUnfinishedStart(wasUnfinished);
       throw;
     }
   }
@@ -129,13 +148,16 @@ Task<bool> GameData::StartBattle() {
   ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
   ChapterSystem::Instance().SkipChapterInfo = info;
   if (info->ChapterState->CurrentLevelIdx == 0) co_await PassRoom0();
-  PlayerPrefsMgr::SetInt(UnfinishedStart, 0);
+  SetUnfinishedStart(false);
   co_return true;
 }
 
+// Two at a time would both be paid, and a click may come while the game repeats a start by itself.
 void GameData::OnBattleStart(const NetworkEvent& e) {
+  if (latestStart.IsValid() && !latestStart.IsDone()) return Follow<bool>({e, {}}, latestStart, [](bool) {}).Detach();
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
-  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, StartBattle(), announce).Detach();
+  latestStart = StartBattle();
+  Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, latestStart, announce).Detach();
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {

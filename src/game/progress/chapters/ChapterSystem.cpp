@@ -145,6 +145,12 @@ void ChapterSystem::CheckAccessReconnectBattle() {
   HasAccessReconnectBattle = !isBlocked && state.CurrentLevelIdx > 0;
 }
 
+bool ChapterSystem::HasLostRun() const {
+  const ChapterState& state = ServerState();
+  const Shared<ChapterResData> chapter = MapChapterIdToData.ValueOr(state.CurrentChapterId);
+  return chapter && state.CurrentLevelIdx > 0 && ForbidsResuming(*chapter, state);
+}
+
 void ChapterSystem::EnterBossDungeonLevel(const Internet::Data::BossFightInfo& info) {
   nightmareBossDiff = info.Difficulty;
   nightmareBossCycle = info.Period;

@@ -66,6 +66,8 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   void SetCurrentCompleteLevel(int level);
   // Works out whether the server's interrupted run may be resumed.
   void CheckAccessReconnectBattle();
+  // Whether the server holds one that never will be.
+  bool HasLostRun() const;
   void EnterEndlessLevel() { SetCurrentChapterId(endlessChapterId); }
   // Queues NightMareGoBattleEvent. Throws when no chapter has that difficulty and period.
   void EnterBossDungeonLevel(const Internet::Data::BossFightInfo& info);
