@@ -630,4 +630,25 @@ TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, AnAnswerThatIsLostWhileEarlierOnesAreForgottenIsStillLookedUp) {
+  constexpr int LevelItem = 10;
+  const auto left = [&] { return Host->Current().Record.PlayerBag->Items->At(LevelItem); };
+  Host->Edit([](const ::Server::Turn& turn) { turn.Bag().Items->Set(LevelItem, 3); });
+  for (int use = 0; use < 2; ++use) {
+    GameData::Instance()->Renew(Await(Data::Request(GetPlayerInfo())));  // as any reconnect does
+    Strike("UseLevelUpItem", Mishap::Delay);
+    NetworkEvent request = Use(LevelItem);
+    if (use == 1) request.afterNetWaitBool = [](bool) {};  // the game does not repeat it by itself
+    EventManager::QueueEvent(std::move(request));
+    AwaitStrike();
+    TimeOut();
+    Step(2);
+    EXPECT_EQ(left(), 2 - use);
+  }
+  Advance(1);
+  EXPECT_TRUE(Send(Use(LevelItem)));
+  EXPECT_EQ(left(), 1);
+  Logged.TakeErrors();
+}
+
 }  // namespace

@@ -8,7 +8,7 @@ namespace {
 
 using Bag = Internet::Data::PlayerBag;
 
-std::vector<LostAnswer> lost;
+std::vector<Shared<LostAnswer>> lost;
 
 template <class Piece>
 void AddNew(MapOf<int64_t, Shared<Piece>> Bag::*pieces, const Bag& had, const Bag& has, ListOf<Shared<Piece>>& gained) {
@@ -19,9 +19,9 @@ void AddNew(MapOf<int64_t, Shared<Piece>> Bag::*pieces, const Bag& had, const Ba
 
 // What the game repeats by itself, it repeats at once. Later the player has seen the new record, and may ask again.
 engine::Task<> ForgetSoon() {
-  const Shared<PlayerInfo> record = PlayerModel::ServerRecord();
+  const std::vector<Shared<LostAnswer>> seen = lost;
   co_await engine::RealSeconds(1);
-  LostAnswer::ForgetBefore(record);
+  std::erase_if(lost, [&](const auto& answer) { return std::ranges::count(seen, answer) > 0; });
 }
 
 ItemAddInfo GainBetween(const Bag& had, const Bag& has) {
@@ -53,28 +53,25 @@ LostAnswer::LostAnswer(std::string request, const Trace& trace, bool gives)
 }
 
 void LostAnswer::Remember() const {
-  lost.push_back(*this);
-  lost.back().last_ = PlayerModel::ServerRecord();
+  lost.push_back(engine::Share(*this));
+  lost.back()->last_ = PlayerModel::ServerRecord();
 }
 
 void LostAnswer::Forget() { lost.clear(); }
 
-void LostAnswer::ForgetBefore(const Shared<PlayerInfo>& record) {
-  std::erase_if(lost, [&](const LostAnswer& answer) { return answer.last_ != record; });
-}
-
 engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trace) {
   if (lost.empty()) co_return nullptr;
-  if (lost.back().last_ == PlayerModel::ServerRecord()) {
+  if (lost.back()->last_ == PlayerModel::ServerRecord()) {
     const engine::Task<Shared<PlayerInfo>> call = Data::Request(GetPlayerInfo());
     const Shared<PlayerInfo> record = co_await call;
     GameData::Instance()->Renew(record);
   }
   ForgetSoon().Detach();
-  const auto own = std::ranges::find(lost, request, &LostAnswer::request_);
-  if (own == lost.end()) co_return nullptr;
+  const auto found = std::ranges::find(lost, request, &LostAnswer::request_);
+  if (found == lost.end()) co_return nullptr;
+  const Shared<LostAnswer> own = *found;
   if (own->before_ == trace.In(Record())) {
-    lost.erase(own);
+    lost.erase(found);
     co_return nullptr;
   }
   own->request_.clear();  // the next one like it is a new one; what this has brought still counts among the gains

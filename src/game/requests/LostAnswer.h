@@ -68,8 +68,6 @@ class LostAnswer {
   LostAnswer(std::string request, const Trace& trace, bool gives);
   void Remember() const;
   static void Forget();
-  // All that was lost before that record came.
-  static void ForgetBefore(const Shared<PlayerInfo>& record);
   // Gives what has come of that very request, if its answer was lost and the record has its trace. Whatever else was
   // lost is soon forgotten.
   static engine::Task<Shared<Aftermath>> Look(std::string request, Trace trace);
