@@ -5,9 +5,13 @@
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
+#include "data/player/PlayerData.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/NetworkEvent.h"
+#include "framework/game/account/PlayerModel.h"
+#include "game/progress/equipment/EquipSystem.h"
+#include "net/game/messages/equipment/BagMessages.h"
 #include "server/LocalServer.h"
 #include "server/rules/Turn.h"
 #include "ui/screens/hub/UIMainCtrl.h"
@@ -48,7 +52,9 @@ Routine Play(int lastRoom, bool givesUp, void (Pilot::*start)()) {
   const Ref<Pilot> pilot = Scenes::FindFirst<Pilot>();
   pilot->GivesUpInRoom = givesUp ? lastRoom : 0;
   ((*pilot).*start)();
-  while (pilot->IsFlying()) co_await NextFrame();
+  for (; pilot->IsFlying(); co_await NextFrame()) {
+    if (const auto player = GameHelper::Player()) player->minvincible = true;  // no battle is lost by chance
+  }
   if (pilot->Last().Room != lastRoom || pilot->Last().HasWon == givesUp)
     throw std::runtime_error("the pilot " + pilot->Last().ToString());
 }
@@ -56,6 +62,13 @@ Routine Play(int lastRoom, bool givesUp, void (Pilot::*start)()) {
 Act GiveUpIn(int room) { return Act(std::bind(&Play, room, true, &Pilot::Fly)); }
 Act Win(int rooms) { return Act(std::bind(&Play, rooms, false, &Pilot::Fly)); }
 Act FollowGuideIntoBattle() { return Act(std::bind(&Play, 1, true, &Pilot::StartFromHub)); }
+
+Act FightsWithLoan() {
+  return Holds("the lent weapon", [] {
+    const auto& lent = EquipSystem::Instance().DailyWepaon;
+    return lent && PlayerModel::LocalRecord()->ActorData.GetPart(PartType::Weapon) == lent->Id;
+  });
+}
 
 // Its armor is what the guide begins with.
 Act GiveUpFirstBattle() {
@@ -130,7 +143,7 @@ std::vector<Errand> Errands() {
       install{"Root_Empty/Btn_Install", "300003", "chipDetailUIView/Btn_Install"},
       endless{"challenge", "Root_ChallengeCard#0"}, weaponTrial{"challenge", "Root_ChallengeCard#1"},
       oneRoom{StartBy("battle"), GiveUpIn(1)}, threeRooms{StartBy("battle"), GiveUpIn(3)},
-      loan{StartBy("Btn_StartChallenge"), GiveUpIn(1)}, archived{StartBy("battle"), GiveUpIn(11)},
+      loan{StartBy("Btn_StartChallenge"), FightsWithLoan(), GiveUpIn(1)}, archived{StartBy("battle"), GiveUpIn(11)},
       nightmare{"Btn_Nightmare", StartBy("Btn_StartNightmare"), GiveUpIn(1)};
   return {
     {"GetPlayerInfo",          Unasked, {}, logInAgain},
