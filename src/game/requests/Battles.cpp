@@ -80,7 +80,7 @@ Task<Shared<ChapterInfo>> FindBegunRun() {
   try {
     co_await entering;
   } catch (const Refusal& refusal) {
-    if (refusal != Data::ERR_OPERATION_FORBIDDEN) throw;
+    if (refusal == Data::ERR_SYSTEM_INTERNAL) throw;  // which says nothing of the run
     co_return nullptr;
   }
   chapters.CheckAccessReconnectBattle();
