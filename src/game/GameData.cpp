@@ -52,15 +52,24 @@ void ApplySoundSettings() {
   audio->SetSEdBEx(settings->GetSEVolume());
 }
 
+// The chapter that its victory has opened, once the player has seen that one and until a room of it is won. A start of
+// the chapter itself may be paid, and then another would lose it.
+int OnwardFrom(int chapter) {
+  if (GameData::HasUnfinishedStart()) return chapter;
+  for (const int id : ChapterSystem::Instance().GetNextChapters(chapter)) {
+    const auto next = ChapterSystem::GetChapterByIndexType(id, ChapterType::Main);
+    if (next && !next->IsLock() && !next->isUnseen && next->currentCompleteLevel == 0) return id;
+  }
+  return chapter;
+}
+
 // To the one that was played last, or on from it: the server hears of a new choice only when its battle starts. It is
 // shown while a challenge is current.
 void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
   ChapterSystem& chapters = ChapterSystem::Instance();
   const int difficulty = state.CurrentMainChapterDifficulty;
   const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
-  const int played = OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest);
-  const bool leadsOn = chapters.IsChapterComplete(played) && OrEmpty(state.ChapterProgress).ValueOr(newest) == 0;
-  const int chapter = leadsOn ? newest : played;
+  const int chapter = OnwardFrom(OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest));
   if (!ChapterSystem::GetChapterByIndexType(chapter, ChapterType::Main)) return;
   const bool isResumable = state.CurrentLevelIdx > 0;
   if (chapters.CurChapBattleType() == ChapterBattleType::Main && !isResumable) chapters.SetCurrentChapterId(chapter);

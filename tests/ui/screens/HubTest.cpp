@@ -11,6 +11,7 @@
 #include "framework/core/events/GuideEvents.h"
 #include "framework/core/events/ScreenEvents.h"
 #include "framework/game/account/GameSettings.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/account/SaveFlags.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/connection/Client.h"
@@ -19,6 +20,7 @@
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/screen/UISystem.h"
 #include "ui/screens/HomeTest.h"
+#include "ui/screens/chapters/ChapterWidgets.h"
 #include "ui/screens/hub/MainCamCtrl.h"
 #include "ui/screens/hub/Prompts.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
@@ -190,22 +192,41 @@ TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
 
 TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) {
   const struct {
-    int Current, LastMain, RoomsOfSecond;
-    std::string Shown;
-  } cases[] = {{1101, 1101, 0, "02"}, {1101, 1101, 3, "01"}, {4001, 1101, 3, "01"}, {4001, 1102, 3, "02"}};
-  for (const auto& [current, lastMain, roomsOfSecond, shown] : cases) {
-    Edit([=](const Server::Turn& turn) {
-      turn.Chapters().CurrentChapterId = current;
-      turn.Chapters().CurrentMainChapterId->Set(1, lastMain);
+    int Current, Played, RoomsOfSecond;
+    bool IsStarting;
+    std::string New, Shown;  // the chapter that is announced, and the one that then stands in the hub
+  } cases[] = {{1101, 1101, 3, false, "", "01 废弃铸造厂"},
+               {4001, 1101, 3, false, "", "01 废弃铸造厂"},
+               {4001, 1102, 3, false, "", "02 铸造厂深层"},
+               {1101, 1101, 0, true, "", "01 废弃铸造厂"},
+               {1101, 1101, 0, false, "02 铸造厂深层", "02 铸造厂深层"},
+               {1101, 1101, 0, false, "", "02 铸造厂深层"},
+               {1101, 1101, 0, true, "", "01 废弃铸造厂"},
+               {1102, 1102, 6, false, "01 废弃铸造厂 困难", "01 废弃铸造厂 困难"},
+               {1102, 1102, 6, false, "", "01 废弃铸造厂 困难"}};
+  const auto headline = [](const auto& number, const auto& name, const auto& hardMark) {
+    return number->GetText() + " " + name->GetText() + (hardMark->ActiveSelf() ? " 困难" : "");
+  };
+  for (int number = 0; const auto& login : cases) {
+    SCOPED_TRACE(number++);
+    Edit([&](const Server::Turn& turn) {
+      turn.Chapters().CurrentChapterId = login.Current;
+      turn.Chapters().CurrentMainChapterId->Set(1, login.Played);
       turn.Chapters().CurrentMaxMainChapterId->Set(1, 1102);
       turn.Chapters().ChapterProgress->Set(1101, 6);
-      turn.Chapters().ChapterProgress->Set(1102, roomsOfSecond);
+      turn.Chapters().ChapterProgress->Set(1102, login.RoomsOfSecond);
     });
+    PlayerPrefsMgr::SetInt("UnfinishedStart", login.IsStarting);
     GameHelper::BackToLogin();
     Advance(1);
     Logged.TakeErrors();
     HomeRoad::PressStart();
-    EXPECT_EQ(HomeRoad::AwaitHub()->view->chapterIdx->GetText(), shown) << current << " " << roomsOfSecond;
+    View = HomeRoad::AwaitHub()->view;
+    Advance(2);
+    const Ref<UnlockChapterInfo> news = Scenes::FindFirst<UnlockChapterInfo>();
+    EXPECT_EQ(news ? headline(news->textChapterIdx, news->textChapterTitle, news->hardChapterMark) : "", login.New);
+    if (news) Click(View->main);
+    EXPECT_EQ(headline(View->chapterIdx, View->chapterTitle, View->hardChapterMark), login.Shown);
   }
 }
 

@@ -44,7 +44,7 @@ struct ChapterResData {
   engine::Shared<ChallengeDetailResData> challengeDetailResData;  // none in main chapters
   int lvLimit = 0;
   bool lockState = false;  // IsLock at the last refresh
-  bool isUnseen = false;   // a refresh has opened it, and it has not been current yet
+  bool isUnseen = false;   // at the last refresh it was open, without progress, and had never been current
 
   // Whether a prerequisite is not complete.
   bool IsLock() const;

@@ -13,6 +13,7 @@
 #include "framework/core/EventManager.h"
 #include "framework/core/events/ScreenEvents.h"
 #include "framework/game/account/PlayerModel.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/chapters/BattleStats.h"
 #include "game/progress/reddots/StateCodeSystem.h"
@@ -42,6 +43,15 @@ ChapterSystem::ById<ChapterResData> MainChapters(int difficulty) {
     if (IsMainChapter(chapter, difficulty)) chapters.Add(id, chapter);
   }
   return chapters;
+}
+
+// Kept as a setting, since the server hears of a chapter only when a run of it begins.
+std::string SeenMark(int id) { return Format("SeenChapter_{0}", id); }
+
+// One that was open from the start has nothing to tell.
+bool IsUnseen(int id, const ChapterResData& chapter) {
+  return chapter.chapterType == ChapterType::Main && !chapter.unlockChapterId.empty() && !chapter.IsLock() &&
+         chapter.currentCompleteLevel == 0 && PlayerPrefsMgr::GetInt(SeenMark(id)) == 0;
 }
 
 int ArrivedLevel(const ChapterResData& chapter) {
@@ -102,8 +112,8 @@ void ChapterSystem::UpdateNetInfo(const Internet::Data::PlayerInfo& info) {
   for (const auto& [id, chapter] : MapChapterIdToData)
     chapter->currentCompleteLevel = progress.ValueOr(id, chapter->currentCompleteLevel);
   for (const auto& [id, chapter] : MapChapterIdToData) {
-    const bool wasLocked = std::exchange(chapter->lockState, chapter->IsLock());
-    chapter->isUnseen |= wasLocked && !chapter->lockState && chapter->chapterType == ChapterType::Main;
+    chapter->lockState = chapter->IsLock();
+    chapter->isUnseen = IsUnseen(id, *chapter);
   }
 }
 
@@ -118,6 +128,7 @@ void ChapterSystem::SetCurrentChapterId(int id) {
   if (curChapter()->chapterType != ChapterType::Main) return;
   buffMainChapterId = id;
   curChapter()->isUnseen = false;
+  PlayerPrefsMgr::SetInt(SeenMark(id), 1);
 }
 
 int ChapterSystem::currentChapterIdMain() const {

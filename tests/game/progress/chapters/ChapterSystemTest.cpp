@@ -152,6 +152,22 @@ TEST_F(Chapters, CompletingOneOpensTheNext) {
   EXPECT_EQ(Model.GetFirstUnlockChapterId(), -1);
 }
 
+TEST_F(Chapters, AnOpenedOneIsNewUntilItHasBeenCurrentAlsoAfterALogin) {
+  const int length = Chapter(first).levelLength;
+  const auto newAtLogin = [&](int roomsOfFirst, int roomsOfSecond) {
+    Rebuild();
+    Receive(Format(R"("CurrentChapterId": 1101, "ChapterProgress": {{"1101": {0}, "1102": {1}}})", roomsOfFirst,
+                   roomsOfSecond));
+    return Model.GetFirstUnlockChapterId();
+  };
+  EXPECT_EQ(newAtLogin(0, 0), -1);
+  EXPECT_FALSE(Chapter(first).isUnseen);
+  EXPECT_EQ(newAtLogin(length, 1), -1) << "played on another device";
+  for (int login = 0; login < 2; ++login) EXPECT_EQ(newAtLogin(length, 0), second);
+  Model.SetCurrentChapterId(second);
+  EXPECT_EQ(newAtLogin(length, 0), -1);
+}
+
 TEST_F(Chapters, WhatTheTablesLackIsOneLineAndSkipped) {
   Receive(R"("CurrentChapterId": 77, "ChapterProgress": {"77": 1, "88": 1, "1101": 3})");
   Model.UpdateNetInfo({});
