@@ -66,7 +66,7 @@ class GearTest : public HomeTest {
 };
 
 TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
-  GiveArmors(202001, 1);
+  for (const int code : {202001, 203001}) GiveArmors(code, 1);  // the better one cannot be worn yet
   Hub->_guideCtrl->SetCurrentIdx(1);
   Hub->_guideCtrl->ShowGuideByIdx(1, false);
   Advance(1);

@@ -1,5 +1,6 @@
 #include "ui/widgets/armor/ArmorListInfo.h"
 
+#include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -44,12 +45,14 @@ void ArmorListInfo::SetList(EQUIP_TYPE type) {
 
   Widgets::SetActive(objNull, others.empty());
   list->GetComponentInParent<ScrollView>(Inactive::Include)->SetNormalizedPosition({0, 1});
-  const int64_t best = others.empty() ? 0 : others.front();
+  const auto canWear = [&](int64_t id) { return record.Armors().At(id)->ReqLv <= PlayerData::LocalLevel(); };
+  const auto best = std::ranges::find_if(others, canWear);
+  const int64_t advised = best == others.end() ? 0 : *best;
   ScrolledRows::Fill<ArmorBaseInfo>(list, others, RowsAtOnce, [=, this](ArmorBaseInfo& row, int64_t id) {
     row.Set(id);
     row.equip->OnClick.Add({this, [=, this] { OnClickedWeaponItem(type, id); }});
     row.btnCompare->OnClick.Add({this, [=, this] { Compare(type, id); }});
-    if (id == best) {
+    if (id == advised) {
       EventManager::QueueEvent(ShowMainSceneGuide(ChoiceGuideStep, true, row.equip->GetComponent<Image>()));
     }
   });
