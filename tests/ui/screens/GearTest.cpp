@@ -160,7 +160,10 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   const auto bag = View->itemView;
   Tap({"playerBag"});
   Read(bag->Owner());
-  EXPECT_THAT(bag->list->GetComponentsInChildren<ItemIconInfo>(), SizeIs(30));
+  const auto cells = bag->list->GetComponentsInChildren<ItemIconInfo>();
+  ASSERT_THAT(cells, SizeIs(30));
+  Pointing::Click((Pointing::PixelOf(*cells[0]) + Pointing::PixelOf(*cells[1])) / 2);
+  Advance(1);
   Tap({"Tab_Fragments"});
   Read(bag->Owner());
   Tap({"110002"});
