@@ -102,7 +102,9 @@ TEST_F(ChipScreenTest, InstallingAndChangingAChipFillsTheSlotThatWasClicked) {
   Click(Slot(0));
   Read(bag);
   Click(Named(bag, "300001"));
-  EXPECT_THAT(Read(detail), HasSubstr("等级2：|受到的伤害降低4%（解锁：史诗）|等级3：|"));
+  EXPECT_THAT(Read(detail), AllOf(HasSubstr("|受到的伤害降低4%。|"), HasSubstr("|等级2：|"), HasSubstr("|等级4：|"),
+                                  HasSubstr("|受到的伤害降低8%（解锁：史诗）|"),
+                                  HasSubstr("|受到的伤害降低16%（解锁：神话）|")));
   Click(detail->Btn_Install);
   EXPECT_THAT(*Account().Record.PlayerSlots->MainBioChipSlots, ElementsAre(Owned(Plating)->Id, -1));
   EXPECT_EQ(Owned(Plating)->OnSlot, static_cast<int>(BIO_CHIP_SLOT_TYPE::MAIN));

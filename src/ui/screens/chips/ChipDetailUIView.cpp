@@ -1,6 +1,7 @@
 #include "ui/screens/chips/ChipDetailUIView.h"
 
-#include "data/design/chips/ChipRows.h"
+#include "data/design/DataManager.h"
+#include "data/design/chips/ChipTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -25,7 +26,19 @@ namespace {
 
 constexpr int OwnRank = 0, LockedRank = 1;
 
+// As it begins that rank: each quality has a chip of the same name.
+ChipParts::BioChip AtRank(ChipParts::BioChip chip, int rank) {
+  const std::string& name = ChipParts::RowOf(chip).Name;
+  const auto kind = Vantrel::Data::LocalData().ChipDatas->FindFirst([&](const auto& row) {
+    return row.Name == name && static_cast<int>(GameHelper::GetItemQuality(row.Quality)) == rank;
+  });
+  if (!kind) return chip;
+  chip.Code = kind->Id;
+  chip.StarNum = 0;
+  return chip;
 }
+
+}  // namespace
 
 void ChipDetailUIView::Show(ChipParts::Chip chip, ChipItemShowType from) {
   CurChip = std::move(chip);
@@ -91,7 +104,7 @@ void ChipDetailUIView::CreatEffectDes(Anchor Root_Effect, int LockType, int Rank
                         : LockType == LockedRank ? Prefab_UpEffect
                                                  : Prefab_DownEffect;
   Transform& row = ChipParts::Place(prefab, Root_Effect)->GetTransform();
-  std::string text = HudHelper::GetChipDes(*CurChip, 0, true, Rank);
+  std::string text = HudHelper::GetChipDes(LockType == OwnRank ? *CurChip : AtRank(*CurChip, Rank), 0, true, Rank);
   if (LockType == LockedRank) text += "（解锁：" + ChipParts::RankOf(Quality{Rank}).Rank_Str + "）";
   ChipParts::PartOf<Label>(row, "Panel_Box/Text_EffectTitle")->SetText(Format("等级{0}：", Rank - 2));
   ChipParts::PartOf<Label>(row, "Panel_Box/Text_EffectBack")->SetText(text);
