@@ -2,6 +2,8 @@
 #include "content/services/Localization.h"
 #include "data/design/DataManager.h"
 #include "data/design/buffs/BuffTables.h"
+#include "data/design/chapters/ChapterTables.h"
+#include "data/design/equipment/EquipTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/items/ItemTables.h"
 #include "data/design/progress/TaskTables.h"
@@ -47,6 +49,9 @@ TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
   effect.SetText("只有中文\n伤害+8%\n暴击率-1%");
   Step();
   EXPECT_EQ(gloss.GetText(), "Damage +8%\nCrit chance -1%");
+  effect.SetText("伤害+8%（解锁：神话）");
+  Step();
+  EXPECT_EQ(gloss.GetText(), "Damage +8%. From Mythic on");
   effect.Owner().SetActive(false);
   Step();
   EXPECT_EQ(gloss.GetText(), "");
@@ -81,6 +86,11 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
   for (const auto& item : *tables.ItemConfig) {
     texts.push_back(item->ItemName);
     texts.push_back(item->ItemDescription);
+  }
+  for (const auto& piece : *tables.ResourceConfig) texts.push_back(piece->Name);
+  for (const auto& chapter : *tables.ChapterConfig) {
+    texts.push_back(chapter->Name);
+    texts.push_back("01." + chapter->Name);
   }
   for (const auto& property : *tables.PropTypeConfig)
     texts.push_back(property->Name.substr(0, property->Name.find('%')));

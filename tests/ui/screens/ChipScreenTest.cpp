@@ -148,7 +148,8 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   Click(Next->Btn_Upgrade);
   Click(Next->Btn_Upgrade);
   Advance(2);
-  EXPECT_THAT(Read(Next), HasSubstr("等级4:</color>|蓄力环的初始进度提高20%（解锁:神话）|"));
+  EXPECT_THAT(Read(Next), HasSubstr("等级4:</color>|Level 4|蓄力环的初始进度提高20%（解锁:神话）|"
+                                    "The power ring starts 20% full. From Mythic on|"));
   EXPECT_EQ(Next->Root_QualityStar_Next->ChildCount(), 0);
 
   const auto celebrated = [&] { return Next->rankUpView->GetComponentInChildren<UIChipItem>()->chipData->Quality; };

@@ -1,3 +1,4 @@
+#include "engine/assets/Palette.h"
 #include "engine/base/text/Parse.h"
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/controls/Toggle.h"
@@ -216,6 +217,20 @@ TEST_F(GearTest, TheEquipmentPageMakesItsCellsOnlyWhereThePlayerLooks) {
   EXPECT_NEAR(view->VerticalPosition(), 0, 0.01f) << "what the player looked at is still there";
   Click(grid->GetComponentsInChildren<EquipIconItem>().back());
   EXPECT_TRUE(View->equipView->equipedInfoObj->ActiveInHierarchy()) << "the last piece is worn";
+}
+
+TEST_F(GearTest, APieceOfTheBagTellsInRedThatItNeedsAHigherLevel) {
+  GiveArmors(203001, 1);
+  Tap({"character"});
+  for (const Ref<EquipIconItem>& cell : View->equipView->equipBag->GetComponentsInChildren<EquipIconItem>()) {
+    const auto armor = RecordView::Current().Armors().ValueOr(cell->iconData.id);
+    if (armor && armor->Code == 203001) Click(cell);
+  }
+  EXPECT_THAT(Read(*View->equipView->bagItemInfoObj),
+              HasSubstr("壁垒胸甲|Bulwark chest|超凡|Superb|身躯|Body|二阶|Grade 2|要求等级：10|Needs level 10|"));
+  const auto& boards = View->equipView->bagItemInfo;
+  EXPECT_EQ(boards[0]->reqLv->GetColor(), Palette::Of("Lesser"));
+  EXPECT_EQ(boards[1]->reqLv->GetColor(), Palette::Of("Danger"));
 }
 
 TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {

@@ -55,7 +55,8 @@ std::string Translated(std::string line) {
 
 std::string BySentences(const std::string& line) {
   std::vector<std::string> glosses;
-  for (const std::string& sentence : Text::Split(line, "。", Text::EmptyParts::Drop)) {
+  const std::string sentences = Text::Replace(Text::Replace(line, "（", "。"), "）", "。");
+  for (const std::string& sentence : Text::Split(sentences, "。", Text::EmptyParts::Drop)) {
     if (const std::string gloss = Translated(sentence); !gloss.empty()) glosses.push_back(gloss);
   }
   return Text::Join(glosses, ". ");

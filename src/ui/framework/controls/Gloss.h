@@ -9,7 +9,7 @@ class LayoutItem;
 // Makes its object's label say in the language of the localized texts what the sibling before it says: a label, or the
 // first of a group. A first child explains the label that it hangs on. Each Chinese line is a key of the texts, where
 // its numbers, with their signs and percent signs, are {0}, {1} and so on. A line without a row is read by its
-// sentences, and what has none either is left out. An empty gloss takes no room.
+// sentences and what stands in brackets, and what has none either is left out. An empty gloss takes no room.
 class Gloss : public engine::Component {
  public:
   static std::string Of(const std::string& text);

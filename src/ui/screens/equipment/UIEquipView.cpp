@@ -1,5 +1,7 @@
 #include "ui/screens/equipment/UIEquipView.h"
 
+#include "data/player/PlayerData.h"
+#include "engine/assets/Palette.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
@@ -173,6 +175,8 @@ void UIEquipView::SetEquipBoardInfo(Ref<EquipInfoBoard> equippedBoard, int64_t e
   const bool isGraded = piece.part != PartType::Weapon;
   equippedBoard->SetBase(piece.part, piece.icon, LookOf(piece).icon, isGraded ? GetIconRankText(piece.rank) : "",
                          piece.name, GetPartText(piece.part), piece.reqLv, GetQualityText(piece.quality), isEquipped);
+  if (const Ref<Label> needed = equippedBoard->reqLv)
+    needed->SetColor(Palette::Of(piece.reqLv > PlayerData::LocalLevel() ? "Danger" : "Lesser"));
   const auto main = Worded(props.mainName, props.mainValue), sub = Worded(props.subName, props.subValue);
   equippedBoard->SetProp(main.first, main.second, sub.first, sub.second);
 }
