@@ -68,6 +68,17 @@ TEST_F(GlossTest, AsAFirstChildItExplainsTheLabelThatItHangsOn) {
   EXPECT_EQ(At<Label>("Health/Gloss").GetText(), "Health");
 }
 
+TEST_F(GlossTest, SaysNothingOfAHiddenGroup) {
+  Stage(R"(
+  - {Name: Group, Template: UI/Kit/Row, Children: [{Template: UI/Kit/Text, Text: 生命}]}
+  - {Name: Gloss, Template: UI/Kit/Gloss})");
+  for (const bool isShown : {true, false}) {
+    At("Group").SetActive(isShown);
+    Step(2);
+    EXPECT_EQ(At<Label>("Gloss").GetText(), isShown ? "Health" : "");
+  }
+}
+
 TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
   Await(Vantrel::Data::DataManager::AutoReader());
   const auto& tables = Vantrel::Data::LocalData();

@@ -101,7 +101,7 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   Advance(1.5f);
   EXPECT_TRUE(IsShown(page->dlgCancelPlayingGachaEffect));
   Tap({"btnSkipEffect"});
-  EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("((巡防|壁垒)[^|]*\\|){5}.*x5\\|"));
+  EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("((巡防|壁垒)[^|]*\\|(Patrol|Bulwark)[^|]*\\|){5}.*x5\\|"));
   EXPECT_EQ(RecordView::Current().Armors().size(), armors + 7);
   EXPECT_EQ(Held(Diamonds), diamonds - 360);
   EXPECT_EQ(page->textDiamondNum->GetText(), ToString(diamonds - 360));
@@ -143,11 +143,11 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
     Advance(1);
   };
   show();
-  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("疾行回路|已拥有，转化为碎片|10|"));
+  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("疾行回路|Sprint circuit|已拥有，转化为碎片|10|"));
   Tap({"btnBack"});
   answer.Product->emplace_back().Ensure().Weapons.Ensure().emplace_back().Ensure();
   show();
-  EXPECT_THAT(Read(page->dlgResult5), HasSubstr("|疾行回路碎片 x10|返回|"));
+  EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("\\|疾行回路碎片 x10\\|+返回\\|"));
 }
 
 TEST_F(RewardPagesTest, ADrawWhosePageIsDestroyedEndsWithoutAnError) {

@@ -63,7 +63,7 @@ std::string BySentences(const std::string& line) {
 }
 
 // None while it is hidden.
-std::string TextOf(const Label& label) { return label.Owner().ActiveSelf() ? label.GetText() : ""; }
+std::string TextOf(const Label& label) { return label.Owner().ActiveInHierarchy() ? label.GetText() : ""; }
 
 }  // namespace
 
