@@ -437,6 +437,14 @@ class OverABadLine : public PlayedOnTheLocalServer {
     engine::Preferences::Open(engine::Application::Settings().PersistentDataPath / "preferences.json");
   }
   int Stamina() const { return Host->Current().Record.PlayerBag->Items->At(static_cast<int>(ITEM_TYPE::STAMINA)); }
+  void ChooseNightmare() {
+    static constexpr int Nightmare = 5001;
+    Host->Edit([](const ::Server::Turn& turn) {
+      RaiseToLevel(turn, 7);
+      turn.Chapters().UnlockChapterIds->push_back(Nightmare);
+    });
+    ChapterSystem::Instance().SetCurrentChapterId(Nightmare);
+  }
   // There is no battle here to hear of the room.
   static int EnterRoom() {
     const int room = Await(Data::Request(EnterLevel()))->LevelIdx;
@@ -561,13 +569,8 @@ TEST_F(OverABadLine, AClickWhileTheGameRepeatsAStartBeginsNoSecondRun) {
 }
 
 TEST_F(OverABadLine, AnOlderRunThatIsStillOpenIsNotTakenForTheOneThatIsBegun) {
-  constexpr int Nightmare = 5001;
   Host->SetStrict(true);
-  Host->Edit([&](const ::Server::Turn& turn) {
-    RaiseToLevel(turn, 7);
-    turn.Chapters().UnlockChapterIds->push_back(Nightmare);
-  });
-  ChapterSystem::Instance().SetCurrentChapterId(Nightmare);
+  ChooseNightmare();
   ASSERT_TRUE(Send(E(Kind::BattleStart)));
   for (const Mishap mishap : {Mishap::Tunnel, Mishap::Delay}) {
     SCOPED_TRACE(static_cast<int>(mishap));
@@ -583,6 +586,19 @@ TEST_F(OverABadLine, AnOlderRunThatIsStillOpenIsNotTakenForTheOneThatIsBegun) {
     EXPECT_THAT(*Host->Current().Record.ChapterState->InstanceCount, ElementsAre(testing::Pair(testing::_, 1)));
     ExpectSameRecord("the start");
   }
+  Logged.TakeErrors();
+}
+
+TEST_F(OverABadLine, ANightmareThatWasNotReachedIsNotPaidAgainAndOneThatCannotBeClearedStopsNoStart) {
+  ChooseNightmare();
+  const auto runs = [&] { return Host->Current().Record.ChapterState->InstanceCount->Values().front(); };
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(runs(), 1);
+  EnterRoom();
+  Strike("BattleClear", Mishap::Refusal);
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(runs(), 2);
   Logged.TakeErrors();
 }
 

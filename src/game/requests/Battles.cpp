@@ -87,12 +87,16 @@ Task<Shared<ChapterInfo>> FindBegunRun() {
   co_return Share(With<&ChapterInfo::ChapterState>(Record().ChapterState));
 }
 
-// Or else it would later be taken for the run that is about to begin.
+// Or else it would later be taken for the run that is about to begin. That one begins also when the server refuses.
 Task<> EndLostRun() {
   if (!ChapterSystem::Instance().HasLostRun()) co_return;
   const auto clearing = Data::Request(BattleClear());
-  const Shared<ChapterState> state = co_await clearing;
-  Record().ChapterState = state;
+  try {
+    const Shared<ChapterState> state = co_await clearing;
+    Record().ChapterState = state;
+  } catch (const Refusal& refusal) {
+    Warned().Refused(refusal);
+  }
 }
 
 // It is entered and won without a battle.

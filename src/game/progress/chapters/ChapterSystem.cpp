@@ -159,7 +159,8 @@ void ChapterSystem::CheckAccessReconnectBattle() {
 bool ChapterSystem::HasLostRun() const {
   const ChapterState& state = ServerState();
   const Shared<ChapterResData> chapter = MapChapterIdToData.ValueOr(state.CurrentChapterId);
-  return chapter && state.CurrentLevelIdx > 0 && ForbidsResuming(*chapter, state);
+  const bool hasRoom = state.CurrentLevelIdx > 0 && state.CurrentLevelId > 0;
+  return chapter && hasRoom && ForbidsResuming(*chapter, state);
 }
 
 void ChapterSystem::EnterBossDungeonLevel(const Internet::Data::BossFightInfo& info) {
