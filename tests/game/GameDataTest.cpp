@@ -535,6 +535,17 @@ TEST_F(OverABadLine, AStartIsPaidOnceWhateverOfItIsLost) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, AStartThatNeverArrivedIsNotLookedForAgainOnceItIsRefused) {
+  Strike("EnterChapter", Mishap::DropBefore);
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  Reconnect();
+  EXPECT_TRUE(GameData::HasUnfinishedStart());
+  Host->Edit([](const ::Server::Turn& turn) { turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::STAMINA), 0); });
+  EXPECT_FALSE(Send(E(Kind::BattleStart)));
+  EXPECT_FALSE(GameData::HasUnfinishedStart());
+  Logged.TakeErrors();
+}
+
 TEST_F(OverABadLine, AStartIsPaidOnceThoughItsRunCannotBeLookedForAtOnce) {
   Host->SetStrict(true);
   const int before = Stamina();

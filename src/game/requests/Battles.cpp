@@ -81,6 +81,7 @@ Task<Shared<ChapterInfo>> FindBegunRun() {
     co_await entering;
   } catch (const Refusal& refusal) {
     if (refusal == Data::ERR_SYSTEM_INTERNAL) throw;  // which says nothing of the run
+    SetUnfinishedStart(false);
     co_return nullptr;
   }
   chapters.CheckAccessReconnectBattle();
