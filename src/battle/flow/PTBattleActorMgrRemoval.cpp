@@ -1,6 +1,7 @@
 // Taking the dead out of the room, and telling when it is clear.
 #include "battle/actors/AIActor.h"
 #include "battle/actors/PlayerActor.h"
+#include "battle/actors/attacks/DeathActions.h"
 #include "battle/buffs/NPCActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
@@ -26,6 +27,9 @@ bool PlaysItsDeath(const Ref<Actor>& monster) {
   const Ref<AIActor> fighter = monster.As<AIActor>();
   return HpOf(monster) > 0 && fighter && fighter->hasDeadAction;
 }
+
+// Once its dying action is over.
+bool WillCallMinions(const Ref<Actor>& dying) { return dying && dying->GetComponent<CallMinionComponent>(); }
 
 }  // namespace
 
@@ -75,7 +79,7 @@ void PTBattleActorMgr::TakeOutTheDead() {
 }
 
 void PTBattleActorMgr::CheckDeadClear() {
-  if (!MapIDtoEnemyActor.empty() || IsWait) return;
+  if (!MapIDtoEnemyActor.empty() || IsWait || std::ranges::any_of(perDeadList, WillCallMinions)) return;
   TrapSystem::Instance().CloseTraps();
   ProductSystem::Instance().RemoveAllBullets();
   if (PlayerActor) PlayerActor->bClearRoom = true;
@@ -105,10 +109,11 @@ void PTBattleActorMgr::DestroyEnemy(Ref<Actor> actor) {
 }
 
 void PTBattleActorMgr::DestroySoon(Ref<Actor> enemy) {
+  if (!enemy) return;
+  lastDeadEnemyPos = enemy->GetTransform().Position();
   GameHelper::WaitSingle(DestroyDelay, {this, [this, enemy] {
                                           if (!enemy) return;
                                           Log::Info("Monster {0} removed", enemy->ID);
-                                          lastDeadEnemyPos = enemy->GetTransform().Position();
                                           enemy->Owner().Destroy();
                                         }});
 }

@@ -86,6 +86,16 @@ TEST_F(BattleWaves, ADyingMonsterIsNoTargetButHoldsTheRoom) {
   EXPECT_THAT(*Actors().lastDeadEnemyPos, IsNear({1, 0, 9}));
 }
 
+TEST_F(BattleWaves, TheRewardFallsWhereTheLastMonsterDid) {
+  Vector3 place;
+  held_.Listen<RoomClearEvent>([&](auto&) { place = Actors().lastDeadEnemyPos.value_or(Vector3::Zero); });
+  UseRoom("0", "10001", "1,9");
+  StartBattle();
+  First(0).SetHp(0, true);
+  ASSERT_TRUE(PlayUntilState("Door"));
+  EXPECT_THAT(place, IsNear({1, 0, 9}));
+}
+
 TEST_F(BattleWaves, AnEventRoomWithNobodyToVisitIsClear) {
   UseRoom("0", "777", "0,9");
   for (LevelOrderResData& room : *ChapterSystem::MapChapterIdToData.At(1101)->levelOrderData)
@@ -102,6 +112,20 @@ class BattleRoom : public BattleTest {
     return Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/Level/Room/Cover.prefab"), position, {});
   }
 };
+
+TEST_F(BattleRoom, WhatClimbsOutOfTheLastMonstersWreckCanHurt) {
+  const Ref<AIActor> wreck = PlaceMonster({0, 0, 9}, R"(
+Template: Assets/_Assets_HotFix/Prefab/Battle/Monster.prefab
+Components: [AIActor: {hasDeadAction: true}, CallMinionComponent: {monsterIdList: [10002]}])");
+  Actors().IsWait = false;
+  wreck->BattleProperty.HP = 0.005f;
+  Advance(0.2f);
+  wreck->BattleProperty.HP = 0;
+  ASSERT_TRUE(PlayUntil([] { return !Actors().GetCurrentActiveEnemy().empty(); }, 1));
+  const float hp = Mecha().HP();
+  Mecha().SetHP(hp - 10);
+  EXPECT_EQ(Mecha().HP(), hp - 10);
+}
 
 // A monster could press it into such a gap.
 TEST_F(BattleRoom, NoGapBesideAnObstacleIsTooNarrowForTheMecha) {
