@@ -446,6 +446,8 @@ TEST_F(OnlineBattleRun, TheShippedNightmareBossRaisesItsStelesAndCanThenBeHurt) 
   LoadBattle(5001);
   ASSERT_TRUE(PlayUntil([] { return bool(Scenes::Find("SteleParent/Stele")); }, 15));
   const Ref<AIActor> boss = Battle().BossDungeonRecorder->RecordTarget();
+  Advance(0.5f);
+  EXPECT_TRUE(Scenes::Find("SteleParent/Stele"));
   EXPECT_GT(boss->AllImmune, 0);
   EXPECT_TRUE(PlayUntil([&] { return boss->AllImmune == 0 && boss->DamageDownPercent() == 0; }));
 }
