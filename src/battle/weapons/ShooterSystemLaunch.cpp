@@ -61,8 +61,7 @@ void ShooterSystem::Launch(const Order& order, int placeInFan) {
   if (!bullet) return;
   Load(*bullet, order, target, aim);
   Turn(object->GetTransform(), aim, placeInFan);
-  // A bullet that it fires from keeps its own children.
-  order.Host == this ? parent.DetachChildren() : object->GetTransform().SetParent(nullptr);
+  object->GetTransform().SetParent(nullptr);
   bullet->Init(upwardSpeed);
   bullet->AutoRecycle(Vector3::One);
 

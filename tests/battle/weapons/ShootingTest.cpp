@@ -95,6 +95,18 @@ TEST_F(Shooting, AVolleyKeepsItsRhythm) {
   EXPECT_EQ(overs, 1);
 }
 
+TEST_F(Shooting, AnEmittersMuzzleFlashStaysWithIt) {
+  const Ref<ShooterSystem> gun = Emitter();
+  const Ref<SceneObject> flash = Staged("Components: [ParticleSystem]");
+  flash->GetTransform().SetParent(gun->GetTransform());
+  gun->fireEffect = flash;
+  for (int volley = 0; volley < 2; ++volley) {
+    Fire(gun);
+    Advance(2.5f);
+    EXPECT_EQ(flash->GetTransform().Parent(), Ref<Transform>(gun->GetTransform()));
+  }
+}
+
 TEST_F(Shooting, AnEvenSpreadFansOutAndItsBulletsSpareEachOther) {
   Fire(Emitter("Count: 5, AngelRange: 60, bFixedAngel: true"));
   Step(3);

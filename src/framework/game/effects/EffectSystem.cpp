@@ -25,8 +25,12 @@ void LeaveProducts(Ref<SceneObject> object) {
 
 }  // namespace
 
+void Effect::OnRemove() { isInPlace_ ? EffectSystem::Instance().CloseInstance(Owner()) : Product::OnRemove(); }
+
 void Effect::OnParentChanged() {
-  if (ObjectPool::Instance().Holds(Owner())) EffectSystem::Instance().OnParked(Owner());
+  if (!ObjectPool::Instance().Holds(Owner())) return;
+  isInPlace_ = false;
+  EffectSystem::Instance().OnParked(Owner());
 }
 
 EffectSystem::EffectSystem() { held_.Listen(On<&EffectSystem::OnBattleClear>(this)); }
@@ -68,6 +72,7 @@ Ref<SceneObject> EffectSystem::PlayFromInstance(Ref<SceneObject> instance, float
   CloseInstance(instance);
   InsData play{instance->GetTransform().Parent(), GameHelper::GetLocalPRS(instance->GetTransform()), {}, bStayAttach};
   Start(instance, bStayAttach);
+  instance->GetComponent<Effect>()->isInPlace_ = true;
   if (lifeTime > 0) play.insWait = GameHelper::Wait(lifeTime, [this, instance] { CloseInstance(instance); });
   inPlace_.Set(instance, play);
   return instance;
@@ -81,7 +86,9 @@ void EffectSystem::CloseInstance(Ref<SceneObject> instance) {
   if (!instance) return;
 
   ExtensionMethods::ShutAllEffect(instance);
-  if (play.bStayAttach || !play.par) return;
+  if (play.bStayAttach) return;
+  if (play.par.WasDestroyed()) return instance->Destroy();
+  if (!play.par) return;
   instance->GetTransform().SetParent(play.par);
   GameHelper::SetLocalPRS(instance->GetTransform(), play.prs);
 }

@@ -12,7 +12,14 @@ struct BattleClearEvent;
 // Marks an object that EffectSystem plays, so that it can stand in its creator's product list.
 class Effect : public Product {
  public:
+  // One that hangs in the scene already only ends its play.
+  void OnRemove() override;
   void OnParentChanged() override;
+
+ private:
+  friend class EffectSystem;
+
+  bool isInPlace_ = false;
 
   DESCRIBED(Effect)
 };
@@ -35,7 +42,8 @@ class EffectSystem : public Singleton<EffectSystem> {
   const std::vector<engine::Ref<engine::SceneObject>>& ListEffect() const { return copies_; }
   bool IsPlayingCopy(engine::Ref<engine::SceneObject> object) const;
 
-  // Closes the object's running play first. Without `bStayAttach` it leaves its parent until it is closed.
+  // Closes the object's running play first. Without `bStayAttach` it leaves its parent until it is closed, and then
+  // goes if that has gone.
   engine::Ref<engine::SceneObject> PlayFromInstance(engine::Ref<engine::SceneObject> instance, float lifeTime,
                                                     bool bStayAttach = true);
   // Ignores an object that is not playing in place.

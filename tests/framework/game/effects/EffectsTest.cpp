@@ -129,6 +129,26 @@ TEST_F(EffectPlays, ADetachedObjectIsPutBackAndAReplayStartsTheTimeAnew) {
   EXPECT_THAT(effect->GetTransform().Position(), IsNear({1, 0, 20}));
 }
 
+TEST_F(EffectPlays, ASweepEndsADetachedPlayAndLeavesTheObjectToItsParent) {
+  const auto flash = Effects.PlayFromInstance(Instantiate(Flare, Carrier), 1, false);
+  for (const float seconds : {0.5f, 2.0f}) {
+    Effects.PlayFromInstance(flash, 1, false);
+    Advance(seconds);
+    ProductSystem::Instance().RemoveAllProducts();
+    EXPECT_FALSE(Sparks(flash));
+    EXPECT_EQ(flash->GetTransform().Parent(), Carrier);
+  }
+}
+
+TEST_F(EffectPlays, ADetachedObjectGoesWithItsParent) {
+  const auto flash = Effects.PlayFromInstance(Instantiate(Flare, Carrier), 1, false);
+  Carrier->Owner().Destroy();
+  Advance(0.5f);
+  EXPECT_TRUE(flash);
+  Advance(0.6f);
+  EXPECT_FALSE(flash);
+}
+
 TEST_F(EffectPlays, AnObjectWithoutAParentKeepsItsPlacement) {
   const auto effect = Effects.PlayFromInstance(Instantiate(Flare), 0, false);
   effect->GetTransform().SetPosition({3, 0, 0});
