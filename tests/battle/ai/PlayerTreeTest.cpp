@@ -42,6 +42,13 @@ class PlayerTree : public ArmedTest {
     Push(direction);
     Pointing::Release();
   }
+  static void Dash() {
+    EventManager::QueueEvent(BattleRushButtonClickedEvent());
+    ASSERT_TRUE(Becomes(Roll));
+  }
+  static Ref<SceneObject> PrefabOf(const std::string& name) {
+    return Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/" + name + ".prefab");
+  }
   static bool Becomes(PlayerBehaviorState state) {
     return PlayUntil([state] { return Mecha().BehaviorState == state; }, 1);
   }
@@ -218,6 +225,39 @@ TEST_F(PlayerTree, ADashStaysInTheRoomAndLeavesNoLayerIgnoredWhenTheMechaGoes) {
   ASSERT_TRUE(Becomes(Roll));
   Mecha().Owner().DestroyNow();
   EXPECT_FALSE(PassesThroughBullets());
+}
+
+TEST_F(PlayerTree, TheRushButtonDashesWhereTheMechaFaces) {
+  Play();
+  const Vector3 from = Place(), ahead = Vector3{1, 0, 1}.Normalized();
+  Mecha().GetTransform().SetForward(ahead);
+  Dash();
+  ASSERT_TRUE(Becomes(Idle));
+  EXPECT_THAT((Place() - from).Normalized(), IsNear(ahead, 0.02f));
+}
+
+TEST_F(PlayerTree, ADashPassesThroughTheMechasOwnDevices) {
+  Play();
+  for (const char* device : {"Device/ColorBlock", "Device/BubbleBomb", "Effect/ElementBall"}) {
+    SCOPED_TRACE(device);
+    PlacePlayer({0, 0, 2.5f});
+    const Ref<SceneObject> object = Instantiate(PrefabOf(device), {0, 0.6f, 4.5f}, Quaternion::Identity);
+    Dash();
+    ASSERT_TRUE(Becomes(Idle));
+    EXPECT_THAT(Place(), IsNear({0, 0, 6.5f}, 0.35f));
+    object->Destroy();
+  }
+}
+
+TEST_F(PlayerTree, ADashOverTheLineCountsAsCrossingIt) {
+  Play();
+  Instantiate(PrefabOf("Level/Room/Beacon"), {0, 0, 4.6f}, Quaternion::Identity);
+  Advance(0.2f);
+  ASSERT_TRUE(Actors().IsWait);
+  Dash();
+  ASSERT_TRUE(Becomes(Idle));
+  Advance(0.1f);
+  EXPECT_FALSE(Actors().IsWait);
 }
 
 TEST_F(PlayerTree, AnActiveSkillHoldsItAndThenItShootsAgain) {

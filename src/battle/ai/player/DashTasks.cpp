@@ -49,8 +49,11 @@ void DashTask::BeginDash(Vector3 direction) {
   ThisRun.Listen<BattleClearEvent>([layer](const auto&) { PassThrough(layer, false); });
 }
 
+// Of the triggers only walls and obstacles are in its way, as they are in a run's.
 bool DashTask::IsBlocked(Vector3 origin, Vector3 direction, float distance) {
-  return distance > 0 && Physics::Raycast({origin, direction}, distance, ~LayerMask::Of({Monsters, Shots}));
+  const auto isSolid = [](const RaycastHit& hit) { return !hit.Collider->IsTrigger() || GameHelper::HitCollider(hit); };
+  const LayerMask layers = ~LayerMask::Of({Monsters, Shots});
+  return distance > 0 && std::ranges::any_of(Physics::RaycastAll({origin, direction}, distance, layers), isSolid);
 }
 
 void PlayerRollAction::Begin() {

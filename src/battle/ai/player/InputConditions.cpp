@@ -56,7 +56,7 @@ void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   const Vector2 push = stick_->LastPush();
   const bool isFlick =
       event.TouchTime < stick_->RollSensitivity * Sensitivity() && push.SqrMagnitude() > stick_->RollJoyDistance;
-  if (isFlick) Trigger(ExtensionMethods::GetV3FromV2(push).Normalized());
+  if (isFlick) Trigger(Camera::Main()->GetTransform().TransformDirection(ExtensionMethods::GetV3FromV2(push)));
 }
 
 void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
@@ -64,7 +64,7 @@ void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
   if (Trigger(GetTransform().Forward())) Log::Info("玩家冲刺！");
 }
 
-bool IsJoyRoll::Trigger(Vector3 onScreen) {
+bool IsJoyRoll::Trigger(Vector3 direction) {
   PlayerActor& mecha = *Mecha();
   if (mecha.RollPoint() < mecha.eachRollPoint) {
     Log::Info("翻滚点数不够");
@@ -73,7 +73,7 @@ bool IsJoyRoll::Trigger(Vector3 onScreen) {
   }
   mecha.SetRollPoint(mecha.RollPoint() - mecha.eachRollPoint);
   if (mecha.RollBar) mecha.RollBar->UpdateBar();
-  resultDirection.Set(Camera::Main()->GetTransform().TransformDirection(onScreen).WithY(0).Normalized());
+  resultDirection.Set(direction.WithY(0).Normalized());
   return isTriggered_ = true;
 }
 

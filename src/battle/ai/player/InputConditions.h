@@ -31,8 +31,8 @@ class IsJoyRoll : public ActorCondition {
  private:
   void OnStickReleased(const JoyStickUpEvent& event);
   void OnRushButton(const BattleRushButtonClickedEvent&);
-  // `onScreen` is in the camera's frame. False when the points are lacking.
-  bool Trigger(engine::Vector3 onScreen);
+  // False when the points are lacking.
+  bool Trigger(engine::Vector3 direction);
 
   engine::Ref<FloatingJoystick> stick_;
   bool isTriggered_ = false;
