@@ -1,6 +1,7 @@
 #include "battle/actors/FloatingJoystick.h"
 #include "battle/actors/PlayerControls.h"
 #include "battle/actors/gauges/UIPowerBarCtrl.h"
+#include "battle/buffs/BuffSystem.h"
 #include "battle/weapons/ArmedTest.h"
 #include "battle/weapons/FireBase.h"
 #include "battle/weapons/skills/SkillSystem.h"
@@ -258,6 +259,29 @@ TEST_F(PlayerTree, ADashOverTheLineCountsAsCrossingIt) {
   ASSERT_TRUE(Becomes(Idle));
   Advance(0.1f);
   EXPECT_FALSE(Actors().IsWait);
+}
+
+// After a dash straight at its target it shoots before the buff has heard of the dash's end. The other boost ends with
+// the second volley.
+TEST_F(PlayerTree, ItFollowsTheRhythmThatABuffGivesItsWeaponAfterADash) {
+  Play();
+  CallLuaSystem::Instance().Init();
+  Dummy({0, 0, 9});
+  for (const auto& [buff, way, volleys] : {std::tuple{3004, Vector3{0, 0, 1}, 2u}, {4014, Vector3{1, 0, 0}, 3u}}) {
+    SCOPED_TRACE(buff);
+    PlacePlayer({0, 0, 2.5f});
+    BuffSystem::Instance().AddBuff(buff);
+    ASSERT_TRUE(Becomes(Shoot));
+    Mecha().GetTransform().SetForward(way);
+    Dash();
+    ASSERT_TRUE(Becomes(Shoot));
+    Volleys.clear();
+    ASSERT_TRUE(PlayUntil([&] { return Volleys.size() == volleys; }, 3));
+    const ShooterProp rhythm = Gun().GetShooterProp();
+    EXPECT_NEAR(Volleys[volleys - 1] - Volleys[volleys - 2],
+                (rhythm.consecutiveCount - 1) * rhythm.consecutiveDur + rhythm.fireInterval, 0.03f);
+    BuffSystem::Instance().RemoveBuff(buff);
+  }
 }
 
 TEST_F(PlayerTree, AnActiveSkillHoldsItAndThenItShootsAgain) {

@@ -52,7 +52,13 @@ void Boosts::AttackRange(Holdings& held, float factor) {
 
 void Boosts::AttackSpeedForNow(Holdings& held, float factor) {
   AttackSpeed(held, factor);
-  Undo(held, GameHelper::Player(), [](PlayerActor&) { EventManager::QueueEvent(UpdateAttackPropEvent()); });
+  Rhythm(held);
+}
+
+void Boosts::Rhythm(Holdings& held) {
+  const auto tell = [](PlayerActor&) { EventManager::QueueEvent(UpdateAttackPropEvent()); };
+  tell(*GameHelper::Player());
+  Undo(held, GameHelper::Player(), tell);
 }
 
 void Boosts::Fan(Holdings& held, int bullets, float degrees) {

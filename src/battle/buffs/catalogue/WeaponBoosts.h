@@ -25,8 +25,10 @@ void RayWidth(Holdings& held, float factor);
 // The shell grows with its explosion.
 void Explosion(Holdings& held, float factor);
 void AttackRange(Holdings& held, float factor);
-// AttackSpeed, whose end the HUD is told of.
+// AttackSpeed that an attack already under way takes up.
 void AttackSpeedForNow(Holdings& held, float factor);
+// Has an attack that is under way follow the weapon's rhythm as it is now, and again at the end.
+void Rhythm(Holdings& held);
 
 // More bullets in a wider, even fan.
 void Fan(Holdings& held, int bullets, float degrees);

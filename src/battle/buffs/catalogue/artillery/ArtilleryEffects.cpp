@@ -219,7 +219,6 @@ class BunkerShot : public Listening<PlayerAttackLockEvent, 6027, &ArtilleryBuff:
     cover_.End();
     if (!GameHelper::CircleRayCheck(Player()->GetTransform(), Reach, Rays, {ObjectType::Collider})) return;
     Boosts::AttackSpeedForNow(cover_.Begin(), Tuning().atkSpeedAddFactor);
-    EventManager::QueueEvent(UpdateAttackPropEvent());
   }
 
   Boost cover_;

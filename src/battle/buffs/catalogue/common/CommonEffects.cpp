@@ -12,7 +12,6 @@
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
-#include "framework/core/events/battle/WeaponEvents.h"
 #include "game/progress/chapters/ChapterEnums.h"
 #include "net/game/messages/equipment/BagMessages.h"
 
@@ -157,7 +156,6 @@ class CombatReflection : public Listening<DamageEvent, 2012, &CommonBuff::combat
   void React(const DamageEvent& damage) override {
     if (!IsEnemyHurtingPlayer(damage)) return;
     Boosts::AttackSpeedForNow(rage_.Begin(), Tuning().atkSpeedAddFactor);
-    EventManager::QueueEvent(UpdateAttackPropEvent());
     rage_.EndAfter(Tuning().actionTime);
   }
 

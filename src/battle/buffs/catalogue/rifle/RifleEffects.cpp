@@ -88,6 +88,7 @@ class ExcessDevice : public Dashing<4014, &RifleBuff::excessDevice> {
         shooter.RemoveConsecutiveDur(id);
       });
     }
+    Boosts::Rhythm(held);
     held_.Listen(On<&ExcessDevice::OnFireBegin>(this));
     starts_ = 0;
   }
