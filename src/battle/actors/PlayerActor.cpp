@@ -256,7 +256,11 @@ void PlayerActor::OnFixedStep() {
   FreeFromWall(GetTransform());
   CountDown();
   RegainRollPoints();
-  if (NegativeState != PlayerNegativeState::AllAstrict) Steer();
+  if (NegativeState != PlayerNegativeState::AllAstrict) {
+    Steer();
+  } else if (BehaviorState != PlayerBehaviorState::Roll) {
+    Rigidbody()->SetVelocity(Vector3::Zero);
+  }
 }
 
 void PlayerActor::CountDown() {

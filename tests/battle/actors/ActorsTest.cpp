@@ -349,6 +349,20 @@ TEST_F(Fighters, TheStickSteersUpToTheWallAndTellsItsRelease) {
   EXPECT_EQ(stick->Direction(), Vector2::Zero);
 }
 
+TEST_F(Fighters, AHoldStopsARunAtOnce) {
+  Mecha().BehaviorState = PlayerBehaviorState::Run;
+  const Vector2 centre = Pointing::PixelOf(*Mecha().Joystick);
+  Pointing::Press(centre);
+  Pointing::MoveTo(centre + Vector2(0, 200));
+  Advance(0.2f);
+  EventManager::QueueEvent(PlayerChangeNegativeEvent(PlayerNegativeState::AllAstrict));
+  Advance(0.1f);
+  const Vector3 place = Mecha().GetTransform().Position();
+  ASSERT_GT(place.z, 3);
+  Advance(0.5f);
+  EXPECT_THAT(Mecha().GetTransform().Position(), IsNear(place));
+}
+
 TEST_F(Fighters, RollPointsComeBackAndTheTrailIsLeftBehind) {
   const auto& states = Heard<BattleRushButtonStateEvent>();
   Mecha().SetRollPoint(0);
