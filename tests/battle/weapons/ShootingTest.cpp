@@ -256,7 +256,7 @@ TEST_F(Shooting, ABoomerangReturnsAndTurnsOnlyInItsOwnFlight) {
 
 TEST_F(Shooting, ADelayedExplosionBelongsToItsFlight) {
   Target(0, 7);
-  const Ref<ShooterSystem> gun = Emitter("DamageRange: 1");
+  const Ref<ShooterSystem> gun = Emitter("DamageRange: 1, LifeTime: 0.9");
   gun->BulletPrefab = BoltWith("DelayExplodeTime: 1");
   Fire(gun);
   Advance(1);
@@ -297,6 +297,14 @@ TEST_F(Shooting, AReturningBulletFliesHomeFromTheWall) {
   EXPECT_THAT(Flying(), IsEmpty());
   EXPECT_THAT(bullet->GetTransform().Position(), IsNear({0, 1, 5}, 0.3f));
   EXPECT_FALSE(bullet->GetComponent<BulletHit>()->Ignores(ObjectType::Collider));
+
+  const Ref<ShooterSystem> fast = Emitter("Direction: [0, 90]");
+  fast->BulletPrefab = gun->BulletPrefab;
+  fast->mVelocity = 30;
+  Fire(fast);
+  fast->GetTransform().SetPosition({0.3f, 1, 5});
+  Advance(0.6f);
+  EXPECT_THAT(Flying(), IsEmpty()) << "it has come home between two frames";
 }
 
 TEST_F(Shooting, AnUnknownHitSoundDoesNotStopTheHit) {

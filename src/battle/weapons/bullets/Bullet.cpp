@@ -33,7 +33,7 @@ void Bullet::Init(float) {
 
 void Bullet::AutoRecycle(Vector3 size) {
   resetSize = size;
-  StartRoutine(Live());
+  life_ = StartRoutine(Live());
 }
 
 Routine Bullet::Live() {

@@ -48,6 +48,8 @@ class Bullet : public Product, public IDamage {
   virtual void Init(float vyo);
   // Ends the flight after LifeTime.
   void AutoRecycle(engine::Vector3 size);
+  // From now on LifeTime counts only the time that it flies.
+  void StopLifeTime() { life_.Stop(); }
   // Ends the flight now; nothing when it has ended.
   void Recycle();
 
@@ -90,6 +92,7 @@ class Bullet : public Product, public IDamage {
   void UseRange(float way);
   void Shrink(float dt);
 
+  engine::RoutineHandle life_;
   bool isLaunched_ = false, hasSplit_ = false;
   float roomMargin_ = 0;
   engine::Vector3 targetPos_;

@@ -109,6 +109,7 @@ Routine BulletHit::LandLater() {
 // Hides the bullet, and shows where it will explode.
 Vector3 BulletHit::LightFuse() {
   SetHalted(true);
+  if (GetBullet()) GetBullet()->StopLifeTime();
   GetTransform().SetLocalScale(Vector3::One * HiddenScale);
   const Vector3 point = GetTransform().Position().WithY(FuseHeight);
   if (DelayExplodePrefab) {

@@ -1,6 +1,7 @@
 #include "battle/weapons/bullets/Movers.h"
 
 #include "battle/actors/Actor.h"
+#include "battle/weapons/bullets/Bullet.h"
 #include "battle/weapons/bullets/BulletHit.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/Physics.h"
@@ -68,7 +69,9 @@ void GoBackComponent::OnFrame() {
   if (!target_) return;
   const Vector3 home = target_->Position();
   GetTransform().LookAt(home);
-  if (Distance(GetTransform().Position().XZ(), home.XZ()) <= ArrivalDistance)
+  const Ref<Bullet> bullet = GetComponent<Bullet>();
+  const float stride = bullet ? bullet->Velocity * Time::Delta() : 0;  // a longer one would carry it past
+  if (Distance(GetTransform().Position().XZ(), home.XZ()) <= std::max(ArrivalDistance, stride))
     ObjectPool::Instance().RecycleObj(Owner());
 }
 
