@@ -28,6 +28,7 @@ TaskStatus IsExist::OnTick() {
 TaskStatus IsAIOnDeadAction::OnTick() {
   const float hp = Monster() ? Monster()->BattleProperty.HP : 0;
   if (hp <= 0 || hp >= 0.01f) return Failure;
+  if (Monster()->Cloaking()) Monster()->SetCloaking(false);
   for (const Ref<SceneObject>& object : *Colliders) {
     if (const Ref<Collider> collider = object ? object->GetComponent<Collider>() : nullptr) collider->SetEnabled(false);
   }

@@ -189,6 +189,32 @@ TEST_F(MonsterTasks, CallsStopAtTheirLimitAndWhereThereIsNothingToCall) {
   }
 }
 
+TEST_F(MonsterTasks, OneThatIsKilledWhileItDivesDiesInSightWhereItWas) {
+  Give(R"({Class: Selector, Children: [
+      {Class: Sequence, Children: [{Class: IsAIOnDeadAction}, {Class: Wait, Seconds: 2}]},
+      {Class: Sequence, Children: [{Class: TransferAttack, Target: 地图中心, TransfTime: 0.5}, {Class: Wait, Seconds: 2}]}]})");
+  Monster->hasDeadAction = true;
+  Tree->Restart();
+  Advance(0.2f);
+  ASSERT_TRUE(Monster->Cloaking());
+  Monster->SetHp(0, false);
+  Advance(0.6f);
+  EXPECT_FALSE(Monster->Cloaking());
+  EXPECT_THAT(Place(), IsNear({0, 0, 10}, 0.1f));
+}
+
+TEST_F(MonsterTasks, AMineThatLandsAfterItsThrowersDeathIsGone) {
+  Give("{Class: ShootSummonedWithPos, TargetPos: [2, 0, 8], Time: 0.6, TargetSummonedPrefab: " + Prefabs +
+       "EnemyUnit/Parts/Mine.prefab}");
+  for (const bool dies : {false, true}) {
+    Tree->Restart();
+    Advance(0.2f);
+    if (dies) Monster->SetHp(0, true);
+    Advance(1);
+    EXPECT_EQ(Scenes::FindAll<Summoned>().size(), dies ? 0 : 1);
+  }
+}
+
 TEST_F(MonsterTasks, ARingReplacesTheLastBreathesAndComesBackToRest) {
   const std::string stele = "TargetSummonedPrefab: " + Prefabs + "EnemyUnit/Parts/Stele.prefab";
   const std::string ring = "{Class: CreatCircleSummoned, SummonedCount: 7, Radius: 1.45, Time: 0.1, " + stele + "}, ";

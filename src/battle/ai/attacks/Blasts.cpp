@@ -86,7 +86,10 @@ void TransferAttack::Begin() {
   const Vector3 landing = ClearOfWalls(*RandomRange > 0 ? Scatter(Aim()) : Aim());
   if (*WarningtEffect) EffectCtrl::PlayPooled(*WarningtEffect, landing.WithY(0.1f), *DamageRange, *TransfTime);
   Monster()->SetCloaking(true);
-  GameHelper::Wait(*TransfTime, Guarded([this, landing] { GetTransform().SetPosition(landing.WithY(Position().y)); }));
+  const auto arrive = [this, landing] {
+    if (!Monster()->bOnDead()) GetTransform().SetPosition(landing.WithY(Position().y));
+  };
+  GameHelper::Wait(*TransfTime, Guarded(arrive));
 }
 
 Vector3 TransferAttack::Aim() const {

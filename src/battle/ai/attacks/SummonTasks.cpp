@@ -3,6 +3,7 @@
 #include "battle/actors/AIActor.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
+#include "battle/flow/queries/BattleQueries.h"
 #include "battle/objects/SteleStructure.h"
 #include "battle/weapons/bullets/Movers.h"
 #include "engine/base/types/Describe.h"
@@ -65,7 +66,9 @@ void ShootSummonedWithPos::Begin() {
   const auto fly = [=, peak = *Height](float t) {
     summon->GetTransform().SetPosition(GameHelper::Parabola(start, end, peak, t));
   };
-  Tweens::Between(0, 1, *Time, fly, summon).OnComplete([limit, summon] { limit.Add(summon); });
+  Tweens::Between(0, 1, *Time, fly, summon).OnComplete([limit, summon] {
+    if (GameHelper::GetActiveActorByID(limit.MasterId) || !summon->OnMasterDead()) limit.Add(summon);
+  });
 }
 
 void CreatCircleSummoned::Begin() {
