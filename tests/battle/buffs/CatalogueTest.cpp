@@ -1,9 +1,11 @@
+#include "battle/actors/Shields.h"
 #include "battle/actors/gauges/UIPowerBarCtrl.h"
 #include "battle/buffs/Buff.h"
 #include "battle/buffs/BuffConfig.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/ChipScript.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/buffs/catalogue/Catalogue.h"
 #include "battle/buffs/chips/ChipEffects.h"
 #include "battle/flow/drops/HoleComponent.h"
 #include "battle/weapons/ArmedTest.h"
@@ -15,6 +17,7 @@
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "engine/physics/colliders/BoxCollider.h"
+#include "engine/tween/Tweens.h"
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/DamageEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
@@ -235,6 +238,18 @@ TEST_F(BuffCatalogue, EachChangesItsOwnStatsAndGivesThemBack) {
   for (const int id : {10005, 10006, 10007}) EXPECT_THROW(Added(id), std::logic_error);
 }
 
+TEST_F(BuffCatalogue, AShieldIsShownAsLongAsItProtects) {
+  Arm(Rifle);
+  Catalogue::Protect(0);
+  EXPECT_FALSE(Mecha().InvincibleShield()->InvincibleEffect);
+  Catalogue::Protect(5);
+  Advance(0.5f);
+  Catalogue::Protect(1);
+  Advance(1.5f);
+  EXPECT_TRUE(Mecha().Invincible());
+  EXPECT_TRUE(Mecha().InvincibleShield()->InvincibleEffect->ActiveSelf());
+}
+
 TEST_F(BuffCatalogue, DashesAndHitsSetOffTheirAttacks) {
   Arm(Rifle);
   const auto dashFrom = [&](float z) {
@@ -422,6 +437,19 @@ TEST_F(BuffCatalogue, TheCannonsBuffsShapeItsBlasts) {
     Advance(0.2f);
     EXPECT_FALSE(Target->IsSelfStatic());
 
+    const auto leap = [this](float height) {
+      Target->GetTransform().SetPosition(Target->GetTransform().Position().WithY(height));
+    };
+    Tweens::Between(1, 0, 0.3f, leap, Target);
+    Step();
+    Raise(BulletHitEnemyEvent(Target, true, nullptr));
+    Advance(1.1f);
+    EXPECT_NEAR(Target->GetTransform().Position().y, 0, 0.01f) << "it hangs in the air";
+
+    Target->SetCloaking(true);
+    Raise(BulletHitEnemyEvent(Target, true, nullptr));
+    EXPECT_FALSE(Target->IsSelfStatic()) << "it is on its way to its mark";
+    Target->SetCloaking(false);
     Target->Owner().SetActive(false);
     Raise(BulletHitEnemyEvent(Target, true, nullptr));
     EXPECT_FALSE(Target->IsSelfStatic()) << "it has left the field";

@@ -36,11 +36,11 @@ int Catalogue::ShareOfAttack(float factor) { return FloorToInt(Player()->BattleP
 void Catalogue::Heal(float factor) { Player()->SetHP(Player()->HP() + Player()->MaxHp() * factor); }
 
 void Catalogue::Protect(float seconds) {
-  PlayerActor& player = *Player();
-  player.SetInvincibleState(seconds);
   if (seconds <= 0) return;
-  player.invincible = true;  // the setter would show a second shield
+  PlayerActor& player = *Player();
   player.InvincibleTime = std::max(player.InvincibleTime, seconds);
+  player.SetInvincibleState(player.InvincibleTime);
+  player.invincible = true;  // the setter would show a second shield
 }
 
 std::vector<Ref<Actor>> Catalogue::Repel(float radius, float forceFactor) {

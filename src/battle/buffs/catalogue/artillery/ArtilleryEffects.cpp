@@ -127,6 +127,7 @@ class PressBomb : public Listening<BulletHitEnemyEvent, 6022, &ArtilleryBuff::pr
     const Ref<Actor> monster = hit.Actor;
     // The hit is heard a frame later, when the monster may have been taken off the field.
     if (Random::Value() > Tuning().randomValue || !monster || !monster->Owner().ActiveInHierarchy()) return;
+    if (monster->Cloaking()) return;  // it is on its way to the mark where it will strike
     const Vector3 place = monster->GetTransform().Position();
     if (!pin_.IsRunning()) {
       monster->SetIsSelfStatic(true);
@@ -145,7 +146,8 @@ class PressBomb : public Listening<BulletHitEnemyEvent, 6022, &ArtilleryBuff::pr
   static Routine Pin(Ref<Actor> monster, Vector3 place) {
     for (;;) {
       co_await NextFrame();
-      monster->GetTransform().SetPosition(place);
+      Transform& pinned = monster->GetTransform();
+      pinned.SetPosition(place.WithY(pinned.Position().y));  // one that leaps comes down
     }
   }
 
