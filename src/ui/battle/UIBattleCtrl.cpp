@@ -20,6 +20,7 @@
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/time/GameSpeed.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "ui/battle/BattleSettingsDlg.h"
 #include "ui/battle/GuideWindows.h"
 #include "ui/battle/UIBattleView.h"
@@ -75,7 +76,9 @@ void UIBattleCtrl::InitPage() {
   SetActive(camerasetPage, true);
   for (const Ref<SceneObject>* page : {&pausePage, &levelupPage, &endPage, &camerasetPage}) SetActive(*page, false);
   View->HideTips();
-  if (IsTutorial()) {
+  // The battle does not know its chapter's kind yet.
+  const auto chapter = ChapterSystem::MapChapterIdToData.ValueOr(ChapterSystem::Instance().currentChapterId);
+  if (chapter && chapter->chapterType == ChapterType::Guide) {
     SetActive(View->skillView, false);
     SetActive(View->spBar, false);
   }

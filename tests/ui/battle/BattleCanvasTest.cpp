@@ -23,6 +23,7 @@
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/time/GameSpeed.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "support/Layouts.h"
 #include "ui/battle/BattleSettingsDlg.h"
 #include "ui/battle/BuffCells.h"
@@ -94,6 +95,14 @@ TEST_F(BattleCanvas, TheStickTakesEveryPressBesideTheButtons) {
     EXPECT_THAT(Mecha().Joystick->Horizontal(), FloatNear(-1, 0.01f));
     Pointing::Release();
   }
+}
+
+TEST_F(BattleCanvas, ATutorialHasNoActiveSkill) {
+  ChapterSystem::MapChapterIdToData.At(1101)->chapterType = ChapterType::Guide;
+  Battle().BattleClear();
+  Enter();
+  Advance(0.4f);
+  EXPECT_FALSE(IsShown(*View().skillView) || View().spBar->ActiveInHierarchy());
 }
 
 TEST_F(BattleCanvas, HastyPausesAndResumesKeepTheCountRight) {
