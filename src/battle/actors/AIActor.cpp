@@ -269,10 +269,11 @@ void AIActor::CreatLock(const CreatAILockEvent& event) {
 }
 
 void AIActor::RemoveLock(const RemoveAILockEvent& event) {
-  if (event.Target != ID || !LockIns || bDebug) return;
+  if (event.Target != ID || bDebug) return;
   ShowMarker(false);
   ObjectPool::Instance().RecycleObj(std::exchange(LockIns, nullptr));
-  if (BattleUtils::ActorMgr) BattleUtils::ActorMgr->RemoveLookedTargetAI();
+  const Ref<PTBattleActorMgr> actors = BattleUtils::ActorMgr;
+  if (actors && std::ranges::count(actors->CurrentLookedOnEnemy, ID) > 0) actors->RemoveLookedTargetAI();
 }
 
 void AIActor::ShowMarker(bool attacked) {

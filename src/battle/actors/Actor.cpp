@@ -56,6 +56,7 @@ void Actor::SetCloaking(bool value) {
   ShowModel(*this, !value);
   if (const Ref<Collider> collider = GetComponentInChildren<Collider>()) collider->SetEnabled(!value);
   if (HpBar) HpBar->Owner().SetActive(!value);
+  if (const Ref<Transform> shadow = GetTransform().Find("Shadow")) shadow->Owner().SetActive(!value);
 }
 
 void Actor::SetIsSelfStatic(bool value) {

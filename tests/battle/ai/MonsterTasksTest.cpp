@@ -1,6 +1,7 @@
 #include "battle/ai/TaskTest.h"
 #include "battle/weapons/Summoned.h"
 #include "engine/base/system/Random.h"
+#include "engine/render/materials/Material.h"
 #include "engine/render/renderers/Renderer.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "game/progress/chapters/ChapterEnums.h"
@@ -155,6 +156,20 @@ TEST_F(MonsterTasks, AnAbortedStripeIsParkedOnceAndDecidesNoLaterRun) {
   EXPECT_FALSE(pool.GetObj("Trajectory")->GetComponent<Renderer>());
 }
 
+TEST_F(MonsterTasks, AMarkGrowsTheSameWayEachTime) {
+  Give("{Class: AISetAttackLine, StartPos: [0, 0, 9], EndPos: [0, 0, 3], Width: 1, Time: 0.5, Prefab: " + Prefabs +
+       "EnemyUnit/Parts/LanceMark.prefab}");
+  std::vector<float> arrows;
+  for (int run = 0; run < 2; ++run) {
+    Tree->Restart();
+    Step(3);
+    const Ref<Renderer> mark = Scenes::Find("LanceMark")->GetComponent<Renderer>();
+    arrows.push_back(mark->OwnMaterial()->GetVector("_Tiling_Offset").y);
+    Advance(1);
+  }
+  EXPECT_FLOAT_EQ(arrows[0], arrows[1]);
+}
+
 TEST_F(MonsterTasks, AnAbortedFlameGoesOutOnTimeWithoutEndingTheNextRun) {
   Give("{Class: ShootFlame, fx: ./Shadow, fxLifeTime: 1}");
   Tree->Play();
@@ -197,6 +212,7 @@ TEST_F(MonsterTasks, OneThatIsKilledWhileItDivesDiesInSightWhereItWas) {
   Tree->Restart();
   Advance(0.2f);
   ASSERT_TRUE(Monster->Cloaking());
+  EXPECT_FALSE(Monster->GetTransform().Find("Shadow")->Owner().ActiveSelf());
   Monster->SetHp(0, false);
   Advance(0.6f);
   EXPECT_FALSE(Monster->Cloaking());

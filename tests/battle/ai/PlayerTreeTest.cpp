@@ -109,6 +109,18 @@ TEST_F(PlayerTree, ShootsTheNearestAtTheWeaponsRhythmThenTheNextThenRests) {
   EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::IsEmpty());
 }
 
+TEST_F(PlayerTree, LetsGoOfATargetWithoutALockEffectToo) {
+  Play();
+  Actors().AILookonEffct = nullptr;
+  const Ref<AIActor> target = Dummy({0, 0, 7});
+  ASSERT_TRUE(Becomes(Shoot));
+  ASSERT_THAT(Actors().CurrentLookedOnEnemy, testing::ElementsAre(target->ID));
+  target->GetTransform().SetPosition({0, 0, 20});
+  EXPECT_TRUE(Becomes(Idle));
+  Step(2);
+  EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::IsEmpty());
+}
+
 TEST_F(PlayerTree, LeavesATargetBehindCoverForOneInTheOpen) {
   Play();
   const Ref<SceneObject> cover =

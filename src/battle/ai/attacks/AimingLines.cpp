@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Makes the texture repeat along the stripe instead of stretching.
+// Makes the texture repeat along the stripe, which begins at a length of 1, instead of stretching.
 void TileAlong(SceneObject& stripe, float length, float width, float time) {
   static constexpr const char* Tiling = "_Tiling_Offset";
   const Ref<Renderer> renderer = stripe.GetComponentInChildren<Renderer>();
@@ -28,7 +28,7 @@ void TileAlong(SceneObject& stripe, float length, float width, float time) {
   const Ref<Material> material = renderer->OwnMaterial();
   const Vector4 first = material->GetVector(Tiling);
   const auto tile = [=](float grown) { material->SetVector(Tiling, {first.x, grown / width, first.z, first.w}); };
-  Tweens::Between(first.y, length, time, tile, material);
+  Tweens::Between(1, length, time, tile, material);
 }
 
 }  // namespace
