@@ -150,6 +150,17 @@ TEST_F(BattleRun, ARoomIsFoughtRewardedAndLeft) {
   EXPECT_EQ(GameHelper::GetIntFromBattleStat(Scripts->Reports[0]->ClientBattleStats, "ClientFilePush"), 1);
 }
 
+TEST_F(BattleRun, ADoorThatOpensWhileTheExperienceStillRisesLetsNobodyLeaveYet) {
+  StartBattle();
+  const Ref<PTRoomCtrl> room = Battle().CurRoomCtrl;
+  Growth().SetGrowState(PlayerInsideGrowState::ExpAniPlaying);
+  Step();
+  Battle().CurDoorCtrl->OpenDoor();
+  PlacePlayer({0, 0, 21.2f});
+  Advance(0.3f);
+  EXPECT_TRUE(room);
+}
+
 TEST_F(BattleRun, TheLastRoomHandsOverOneWin) {
   StartBattle();
   WinRun();

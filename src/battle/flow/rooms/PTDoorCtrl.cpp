@@ -46,10 +46,11 @@ void PTDoorCtrl::OpenDoor() {
 }
 
 void DoorTrigger::OnWake() {
-  held_.Listen<FSMPlayerInsideGrowStateChangeEvent>([this](const FSMPlayerInsideGrowStateChangeEvent& change) {
-    IsLock =
-        change.latestState != PlayerInsideGrowState::Idle && change.latestState != PlayerInsideGrowState::LvUpChooseEnd;
-  });
+  const auto lock = [this](PlayerInsideGrowState state) {
+    IsLock = state != PlayerInsideGrowState::Idle && state != PlayerInsideGrowState::LvUpChooseEnd;
+  };
+  lock(PlayerInsideGrowCtrl::Instance().GrowState());
+  held_.Listen<FSMPlayerInsideGrowStateChangeEvent>([lock](const auto& change) { lock(change.latestState); });
 }
 
 void DoorTrigger::Touch(const Collider& other) {
