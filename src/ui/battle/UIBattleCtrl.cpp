@@ -89,6 +89,7 @@ void UIBattleCtrl::InitPage() {
 void UIBattleCtrl::RefreshSkillIconPos() {
   const bool isLeft = GameSettings::Instance()->GetBattleSkillIconPos() != 0;
   View->skillIcon->GetTransform().SetParent(isLeft ? View->skillNodeLeft : View->skillNodeRight, Keep::LocalPose);
+  View->skillIcon->GetTransform().SetLocalPosition(Vector3::Zero);
 }
 
 void UIBattleCtrl::RefreshRushButton() { SetActive(View->rushNode, GameSettings::Instance()->GetBattleRushButtonOn()); }

@@ -97,6 +97,12 @@ TEST_F(BattleCanvas, TheStickTakesEveryPressBesideTheButtons) {
   }
 }
 
+TEST_F(BattleCanvas, TheSkillButtonStandsOnItsNodeWhereverItWasLaidOut) {
+  View().skillIcon->GetTransform().SetLocalPosition({30, 0, 0});
+  Hud().RefreshSkillIconPos();
+  EXPECT_THAT(View().skillIcon->GetTransform().LocalPosition(), IsNear(Vector3::Zero));
+}
+
 TEST_F(BattleCanvas, ATutorialHasNoActiveSkill) {
   ChapterSystem::MapChapterIdToData.At(1101)->chapterType = ChapterType::Guide;
   Battle().BattleClear();
