@@ -57,7 +57,10 @@ void LostAnswer::Remember() const {
   lost.back()->last_ = PlayerModel::ServerRecord();
 }
 
-void LostAnswer::Forget() { lost.clear(); }
+void LostAnswer::Forget() {
+  lost.clear();
+  underWay.clear();
+}
 
 engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trace) {
   if (lost.empty()) co_return nullptr;
@@ -80,6 +83,11 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
   if (std::ranges::count(lost, true, &LostAnswer::gives_) == 1)
     after.Gain = engine::Share(GainBetween(own->bag_, *Record().PlayerBag));
   co_return engine::Share(after);
+}
+
+bool MayBeMeantTwice(NetworkEventType kind) {
+  using enum NetworkEventType;
+  return kind == PushSelectBuff || kind == GetRandomBuff || kind == BattleEnd || kind == UsingItem;
 }
 
 void ThrowThatOnlyTheResultIsMissing() {

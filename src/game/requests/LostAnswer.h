@@ -85,8 +85,13 @@ template <class Answer>
 using Reading = std::function<Shared<Answer>(const Aftermath&)>;
 
 template <class Request>
+std::string TextOf(const Request& request) {
+  return request.GetType().Name + engine::Json::Write(request);
+}
+
+template <class Request>
 engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace, Reading<AnswerTo<Request>> read) {
-  const std::string text = request.GetType().Name + engine::Json::Write(request);
+  const std::string text = TextOf(request);
   const engine::Task<Shared<Aftermath>> look = LostAnswer::Look(text, trace);
   if (const Shared<Aftermath> after = co_await look) {
     const Shared<AnswerTo<Request>> answer = read(*after);
@@ -105,11 +110,23 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
   }
 }
 
+// The calls of AskOnce that are under way, by their requests' texts.
+inline std::map<std::string, std::any> underWay;
+// Whether the player means the same request twice at a time: as two buffs, two rooms, or two uses of an item.
+bool MayBeMeantTwice(NetworkEventType kind);
+
+// The screens show the old record until the answer comes, so a second click would pay again. It joins the first.
 template <class Request>
 void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Trace trace,
              Reading<AnswerTo<Request>> read, std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
-  Follow({e, std::move(failure)}, RequestOnce(request, std::move(trace), std::move(read)), std::move(onAnswer))
-      .Detach();
+  using Answer = Shared<AnswerTo<Request>>;
+  const std::string text = TextOf(request);
+  if (const auto first = underWay.find(text); first != underWay.end())
+    return Follow<Answer>({e, {}}, std::any_cast<engine::Task<Answer>>(first->second), [](auto) {}).Detach();
+  const engine::Task<Answer> call = RequestOnce(request, std::move(trace), std::move(read));
+  if (!MayBeMeantTwice(e.type)) underWay[text] = call;
+  call.Then([text] { underWay.erase(text); });
+  Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
 }
 
 }  // namespace Requests

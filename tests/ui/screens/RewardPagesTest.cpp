@@ -150,6 +150,24 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
   EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("\\|疾行回路碎片 x10\\|+返回\\|"));
 }
 
+TEST_F(RewardPagesTest, ASecondPressBeforeTheAnswerPaysNothingButASecondUseIsMeant) {
+  constexpr int Stimulant = 5;
+  Hold(ArmorVoucher, 3);
+  Hold(Stimulant, 3);
+  const auto page = OpenSupply();
+  using E = NetworkEvent;
+  for (int press = 0; press < 2; ++press) {
+    page->btnSupplyOnce->OnClick();
+    EventManager::QueueEvent(E::With<&E::strParm, &E::intParam1>(NetworkEventType::UsingItem, ToString(Stimulant), 1));
+  }
+  Advance(5);
+  EXPECT_EQ(Held(ArmorVoucher), 3) << "the first draw was free";
+  EXPECT_EQ(Held(Stimulant), 1);
+  TapOutside();
+  Tap({"btnGacha1Again"});
+  EXPECT_EQ(Held(ArmorVoucher), 2);
+}
+
 TEST_F(RewardPagesTest, ADrawWhosePageIsDestroyedEndsWithoutAnError) {
   Hold(ArmorVoucher, 5);
   OpenSupply();
