@@ -176,6 +176,22 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   EXPECT_THAT(Read(result), AllOf(HasSubstr("星级提升|"), HasSubstr("生命|Health|640|+  80|")));
 }
 
+TEST_F(ChipScreenTest, ALateUpgradeLeavesTheChipThatWasSelectedSince) {
+  GiveChip(Plating);
+  Hold(SiphonPiece, 200);
+  Open();
+  Click(Screen->Btn_Upgrade);
+  const int64_t upgraded = Owned(Siphon)->Id, selected = Owned(Plating)->Id;
+  Upgrade->SelectChip(upgraded);
+  Next->Btn_Upgrade->OnClick();
+  Upgrade->SelectChip(selected);
+  Advance(1);
+  EXPECT_EQ(Owned(Siphon)->StarNum, 1);
+  EXPECT_EQ(Next->CurChipId, selected);
+  EXPECT_TRUE(Upgrade->MapIdToChipItem.At(selected)->Toggle_Select->IsOn());
+  EXPECT_THAT(Read(Next), HasSubstr("19500/"));
+}
+
 TEST_F(ChipScreenTest, RefusalsAreToldAndTheScreenReopensAtTheTerminal) {
   const auto select = [&] {
     Open();

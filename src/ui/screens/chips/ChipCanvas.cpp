@@ -137,9 +137,12 @@ void ChipCanvasCtrl::OnClickGoToUpgrade() {
 
 void ChipCanvasCtrl::ShowUpgraded(int64_t id, bool isRankUp, const Chip& before) {
   if (curPage == ChipUIPage::UpgradeResult) return;
-  View->chipUpgradeUIView->Refresh({});
-  View->chipUpgradeUIView->MarkChip(id);
-  ChipUpgradeDetailUIView& detail = *View->chipUpgradeUIView->chipUpgradeDetailUIView;
+  ChipUpgradeUIView& upgrade = *View->chipUpgradeUIView;
+  ChipUpgradeDetailUIView& detail = *upgrade.chipUpgradeDetailUIView;
+  const int64_t selected = upgrade.CurSelectId;
+  upgrade.Refresh({});
+  upgrade.MarkChip(selected);
+  if (id != selected) return detail.Show(selected, nullptr, false);  // the player may no longer have its price
   detail.Show(id, before, true);
   if (!isRankUp) return detail.PopRankUp();
   detail.rankUpView->Show(id, before);
