@@ -8,9 +8,12 @@
 #include "framework/game/account/SaveFlags.h"
 #include "game/progress/equipment/ArmorQueries.h"
 #include "game/progress/equipment/EquippedQueries.h"
+#include "net/game/Data.h"
+#include "net/protocol/message/QuilletGlobal.h"
 #include "support/Layouts.h"
 #include "ui/framework/controls/DropDown.h"
 #include "ui/screens/HomeTest.h"
+#include "ui/screens/armor/ArmorLevelupActor.h"
 #include "ui/screens/armor/UIArmorDecomposeWindow.h"
 #include "ui/screens/armor/UIArmorLevelupView.h"
 #include "ui/screens/armor/UIItemWindow.h"
@@ -63,6 +66,17 @@ class GearTest : public HomeTest {
   }
   static const Armor& Worn(PartType part) {
     return *RecordView::Current().Armors().At(GameDataHelper::GetEquippedEquipIdByType(part));
+  }
+  // The tab on which a worn armor can be tuned.
+  Ref<UIArmorLevelupView> OpenTuning() const {
+    GiveArmors(202001, 1);
+    Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp", "btnBottomReform",
+         "btnReform", "btnReform", "btnBottomTuning"});
+    return View->armorLevelupView;
+  }
+  std::string RolledName() const {
+    const Transform& row = View->armorLevelupView->dlgTuningConfirm->propList->GetChild(1);
+    return row.GetChild(3).GetComponent<Label>()->GetText();
   }
 };
 
@@ -145,7 +159,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   Tap({"btnTuning", "btnContinue"});
   const Transform& rolled = page->dlgTuningConfirm->propList->GetChild(1);
   EXPECT_EQ(rolled.GetChild(2).GetComponent<Label>()->GetText(), "now") << "that is the layout's own";
-  const std::string name = rolled.GetChild(3).GetComponent<Label>()->GetText();
+  const std::string name = RolledName();
   Read(page->dlgTuningConfirm->Owner());
   Tap({"btnConfirm"});
   EXPECT_THAT(Read(page->tuningPropList->Owner()), StartsWith(name + "|"));
@@ -155,6 +169,53 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   Tap({"btnBottomReform", "btnReform"});
   EXPECT_EQ(GameDataHelper::GetArmorReformExpend(Worn(PartType::Body).Id), ItemCost::NoSuchStep());
   EXPECT_THAT(Read(*page->reformNode), Not(HasSubstr("+-")));
+}
+
+TEST_F(GearTest, ATuningIsShownWithItsOwnArmorHoweverLateItComes) {
+  LevelUp();
+  const auto page = OpenTuning();
+  const Ref<SceneObject> roll = page->dlgTuningConfirm->Owner();
+  const int64_t tuned = page->GetCurrentArmorId();
+  const Ref<ArmorLevelupActor> actor =
+      Hub->weaponLevelupViewObjs->GetComponentInChildren<ArmorLevelupActor>(Inactive::Include);
+  page->btnTuning->OnClick();
+  actor->ShowArmor(Worn(PartType::Arm).Id, false);
+  Advance(1);
+  EXPECT_EQ(page->GetCurrentArmorId(), tuned);
+  const std::string name = RolledName();
+  Pointing::Click(*page->dlgTuningConfirm->btnConfirm);
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return !roll->ActiveSelf(); }));
+  EXPECT_THAT(Read(page->tuningPropList->Owner()), StartsWith(name + "|"));
+  Advance(1);
+
+  page->btnTuning->OnClick();
+  page->Owner().SetActive(false);
+  Advance(1);
+  actor->ShowArmor(Worn(PartType::Arm).Id, true);
+  EXPECT_FALSE(roll->ActiveSelf());
+  actor->ShowArmor(tuned, true);
+  EXPECT_TRUE(roll->ActiveSelf());
+  Tap({"btnGiveup"});
+  actor->ShowArmor(tuned, true);
+  EXPECT_FALSE(roll->ActiveSelf());
+}
+
+TEST_F(GearTest, ATuningCannotBeKeptWhileTheNextOneIsUnderWay) {
+  LevelUp();
+  const auto page = OpenTuning();
+  const Button& keep = *page->dlgTuningConfirm->btnConfirm;
+  const auto fail = [&](const Quillet::QuilletError& error) {
+    page->dlgTuningConfirm->btnContinue->OnClick();
+    EXPECT_FALSE(keep.Interactable());
+    page->UIUpdateEventHandler(UIUpdateEvent::Failed(UIEventType::OnArmorTuning, error.Code, error.what()));
+  };
+  Tap({"btnTuning"});
+  fail(Data::ERR_NOT_ENOUGH_ITEM);
+  EXPECT_TRUE(keep.Interactable());
+  Advance(1);
+  EXPECT_TRUE(keep.Interactable());
+  fail(Quillet::QuilletGlobal::ERR_REQUEST_TIMEOUT);
+  EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf()) << "the server has another one";
 }
 
 TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {

@@ -43,6 +43,7 @@ void ArmorLevelupActor::ShowArmor(int64_t armorId, bool bAutoSwitchTab) {
   view->RefreshArmorItems();
   view->SelectArmorItemAndRefreshUI(armorId);
   if (bAutoSwitchTab) view->AutoSwitchTab();
+  view->ShowUnseenTuning();
 }
 
 void ArmorLevelupActor::BuildArmor(int64_t armorId) {
@@ -66,7 +67,9 @@ void ArmorLevelupActor::OnArmorLevelupReformClicked() {
 }
 
 void ArmorLevelupActor::OnArmorLevelupTuningClicked() {
-  if (view->CheckDoTuning()) Request(NetworkEventType::ArmorTuning, view->GetCurrentArmorId());
+  if (!view->CheckDoTuning()) return;
+  view->dlgTuningConfirm->BeginRolling();
+  Request(NetworkEventType::ArmorTuning, view->GetCurrentArmorId());
 }
 
 void ArmorLevelupActor::OnArmorLevelupTuningConfirmClicked() {

@@ -159,12 +159,21 @@ void UIArmorLevelupView::RefreshUpItemArea() {
                                                       : std::vector{TuningMaterial});
 }
 
+void UIArmorLevelupView::ShowUnseenTuning() {
+  if (!unseenTuning_ || unseenTuning_->Id != _currentArmorId) return;
+  SetActive(dlgTuningConfirm, true);
+  dlgTuningConfirm->UpdateData(*std::exchange(unseenTuning_, nullptr));
+}
+
 void UIArmorLevelupView::EnableUpgradeButton(bool isEnable) { btnLevelUp->SetInteractable(isEnable); }
 
 void UIArmorLevelupView::UIUpdateEventHandler(const UIUpdateEvent& e) {
   using enum UIEventType;
   const bool improves = e.type == OnUpgradeSlot || e.type == OnArmorReform || e.type == OnArmorTuningConfirm;
+  // The server keeps a tuning until the next one or a reform.
+  if (e.errCode == 0 && (e.type == OnArmorTuning || e.type == OnArmorReform)) unseenTuning_ = e.armorTuningProp;
   if (!IsActiveAndEnabled() || (!improves && e.type != OnArmorTuning)) return;
+  if (e.type == OnArmorTuning && e.errCode != 0) dlgTuningConfirm->EndRolling(e.errCode);
   if (e.errCode != 0) return ShowErrMsgDlg(e.errMsg);
 
   if (const Shared<Armor> armor = ArmorOf(_currentArmorId); armor && improves) ShowGain(CalcArmorCE(*armor));
@@ -173,8 +182,8 @@ void UIArmorLevelupView::UIUpdateEventHandler(const UIUpdateEvent& e) {
   RefreshUI();
   if (e.type == OnArmorTuningConfirm) SetActive(dlgTuningConfirm, false);
   if (e.type == OnArmorTuning) {
-    SetActive(dlgTuningConfirm, true);
-    dlgTuningConfirm->UpdateData(*e.armorTuningProp);
+    if (e.armorTuningProp->Id != _currentArmorId) ArmorItemClickHandler(this, e.armorTuningProp->Id);
+    ShowUnseenTuning();
   }
 }
 

@@ -7,6 +7,9 @@ class ArmorReformProgress;
 class DlgArmorTuningConfirm;
 class UpItemAmountArea;
 struct UIUpdateEvent;
+namespace Internet::Data {
+struct ArmorTuningProp;
+}
 
 // The page on which the four worn armors are improved: their slots' levels, reform, and tuning. Its ArmorLevelupActor
 // chooses the armor and sends the requests.
@@ -52,6 +55,8 @@ class UIArmorLevelupView : public SlotUpgradeView {
   void RefreshArmorItemsReddot();
   void CheckBottomBtnReddot();
   void RefreshUpItemArea();
+  // That of the current armor, if its answer came while the page was hidden or showed another one.
+  void ShowUnseenTuning();
 
   // Each shows the refusal when there is one.
   bool CheckDoReform() { return Allows(_checkReformErrMsg); }
@@ -84,6 +89,7 @@ class UIArmorLevelupView : public SlotUpgradeView {
   Object _currentTabNode;
   Button _currentTabButton;
   std::string _checkReformErrMsg, _checkTuningErrMsg;
+  engine::Shared<Internet::Data::ArmorTuningProp> unseenTuning_;
 
   DESCRIBED(UIArmorLevelupView)
 };

@@ -6,6 +6,7 @@
 #include "engine/ui/text/Label.h"
 #include "game/progress/equipment/ArmorQueries.h"
 #include "net/game/messages/equipment/ArmorMessages.h"
+#include "net/protocol/message/QuilletGlobal.h"
 #include "ui/widgets/items/PropList.h"
 #include "ui/widgets/items/RewardItemInfo.h"
 
@@ -16,7 +17,16 @@ void DlgArmorTuningConfirm::OnStart() {
   wired_.OnClick(btnGiveup, [this] { Owner().SetActive(false); });
 }
 
+void DlgArmorTuningConfirm::BeginRolling() { btnConfirm->SetInteractable(false); }
+
+void DlgArmorTuningConfirm::EndRolling(int errCode) {
+  btnConfirm->SetInteractable(true);
+  // That roll was made, but its answer is lost.
+  if (errCode == Quillet::QuilletGlobal::ERR_REQUEST_TIMEOUT.Code) Owner().SetActive(false);
+}
+
 void DlgArmorTuningConfirm::UpdateData(const ArmorTuningProp& tuningResult) {
+  btnConfirm->SetInteractable(true);
   if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(tuningResult.Id)) {
     const auto &present = OrEmpty(armor->SubProps), &rolled = OrEmpty(tuningResult.Props);
     std::vector<std::pair<PropText, PropText>> rows;

@@ -15,6 +15,9 @@ class DlgArmorTuningConfirm : public Wired<> {
   engine::Ref<engine::Sprite> spContinueOff, spContinueOn, spContinueDisable;
   engine::Ref<RewardItemInfo> tuningMaterial;
 
+  // Until the next roll is shown or refused, the shown one cannot be kept: the server may have the next one already.
+  void BeginRolling();
+  void EndRolling(int errCode);
   void UpdateData(const Internet::Data::ArmorTuningProp& tuningResult);
   void UpdateTuningCondition(int64_t armorId);
   void SwitchContinueButtonSprite(bool isEnable);
