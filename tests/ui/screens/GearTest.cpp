@@ -26,6 +26,7 @@
 #include "ui/widgets/armor/ArmorDetailsInfo.h"
 #include "ui/widgets/items/ItemIconInfo.h"
 #include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
+#include "ui/widgets/upgrade/UpgradeEffects.h"
 
 using namespace engine;
 using testing::AllOf, testing::ContainsRegex, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not,
@@ -186,6 +187,7 @@ TEST_F(GearTest, ATuningIsShownWithItsOwnArmorHoweverLateItComes) {
   Pointing::Click(*page->dlgTuningConfirm->btnConfirm);
   ASSERT_TRUE(Sandbox::StepUntil([&] { return !roll->ActiveSelf(); }));
   EXPECT_THAT(Read(page->tuningPropList->Owner()), StartsWith(name + "|"));
+  EXPECT_FALSE(page->propUpEffectNode->GetComponentInChildren<PropUpEffect>()) << "it gains nothing";
   Advance(1);
 
   page->btnTuning->OnClick();

@@ -121,7 +121,8 @@ void SlotUpgradeView::ShowLevelUpConditionText(int type, const std::string& coin
 }
 
 void SlotUpgradeView::ShowGain(float effectiveness) {
-  PropUpEffect::Show(propUpEffectPrefab, propUpEffectNode, shownCE_, effectiveness - shownCE_);
+  const float gain = effectiveness - shownCE_;
+  if (gain >= 0.5f) PropUpEffect::Show(propUpEffectPrefab, propUpEffectNode, shownCE_, gain);
 }
 
 DESCRIBE(SlotUpgradeView) {
