@@ -74,6 +74,7 @@ TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
   ASSERT_TRUE(Hub->levelUpWindow->ActiveSelf());
   EXPECT_EQ(Hub->levelUpWindow->GetComponent<UILevelUpWindow>()->lv->GetText(), "2");
   EXPECT_EQ(View->playerView->playerLevel->GetText(), "2");
+  EXPECT_NEAR(View->playerView->sliderExp->GetValue(), (50 - 30) / 90.0f, 1e-3f) << "of the way from 30 to 120";
   EXPECT_FALSE(Scenes::FindFirst<UnlockSystemInfo>());
 
   const auto openedNext = [&] {

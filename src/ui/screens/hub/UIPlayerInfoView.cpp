@@ -35,11 +35,12 @@ std::string Progress() {
                 chapters.GetChapterArrivedLevelIdx(shown));
 }
 
+// Of the way from this level to the next. The last one is full.
 float ExperienceShare(const PlayerData& player) {
   const auto& levels = *LocalData().InitPropConfig;
-  const auto present = levels.GetInfo(player.lv), next = levels.GetInfo(player.lv + 1);
-  const int reached = OrEmpty(present).Exp, needed = next ? next->Exp : reached;
-  return needed == 0 ? 0 : static_cast<float>(player.Exp() - reached) / needed;
+  const auto next = levels.GetInfo(player.lv + 1);
+  const int reached = OrEmpty(levels.GetInfo(player.lv)).Exp, needed = next ? next->Exp - reached : 0;
+  return needed > 0 ? static_cast<float>(player.Exp() - reached) / needed : 1;
 }
 
 }  // namespace
