@@ -288,17 +288,23 @@ TEST_F(RewardPagesTest, SigningGivesTheDayOnceAndOpensItsBox) {
   Tap({"btnBack", "btnOpenSign"});
   EXPECT_FALSE(page->btnSign->Interactable());
 
-  Edit([](const Server::Turn& turn) {
-    turn.Player().SignState->Signed = false;
-    turn.Player().SignState->DayCount = 6;
-  });
-  Tap({"btnSign"});
+  const auto signSeventhDay = [&] {
+    Edit([](const Server::Turn& turn) {
+      turn.Player().SignState->Signed = false;
+      turn.Player().SignState->DayCount = 6;
+    });
+    Tap({"btnSign"});
+  };
+  signSeventhDay();
   Advance(2);
   const auto weaponPage = HudPopHelper::Instance()->weaponRewardView;
   EXPECT_THAT(Read(weaponPage), HasSubstr("棱光射线|"));
   Click(weaponPage->resultBack);
   EXPECT_THAT(Read(page), HasSubstr("7|"));
   EXPECT_TRUE(page->rewardBoxes.at(2)->boxEnable->ActiveInHierarchy());
+
+  signSeventhDay();
+  EXPECT_THAT(TakeReward(page->dlgReward), HasSubstr("10|")) << "fragments, since the weapon is there already";
 }
 
 TEST_F(RewardPagesTest, IdleRewardsGiveTheAmountsShownAndAreThenLocked) {

@@ -189,7 +189,15 @@ TEST_F(WidgetsTest, RewardsGroupArmorsAndPresentEachWeapon) {
   *gains->Items = {{1, 500}};
   for (int i = 0; i < 4; ++i) gains->Armors->push_back(SamplePlayer::NewArmor(i, EQUIP_TYPE::BODY));
   gains->Armors->at(1)->Quality = QUALITY::BLUE;
-  *gains->Weapons = {SamplePlayer::NewWeapon(71), NewLaser(72)};
+  *gains->Weapons = {SamplePlayer::NewWeapon(71), NewLaser(72), NewLaser(73)};
+  *gains->BioChips = {SamplePlayer::NewBioChip(74)};
+  const auto wasOwned = [](auto& piece) {
+    piece.DebrisTransform = true;
+    piece.DebrisId = 110002;
+    piece.DebrisTransformNum = 10;
+  };
+  wasOwned(*gains->Weapons->back());
+  wasOwned(*gains->BioChips->back());
   HudPopHelper& pop = *HudPopHelper::Instance();
   pop.PopRewardPageNormal(gains);
 
@@ -200,8 +208,8 @@ TEST_F(WidgetsTest, RewardsGroupArmorsAndPresentEachWeapon) {
     EXPECT_THAT(Texts(*pop.weaponRewardView), HasSubstr(name));
     Pointing::Click(*pop.weaponRewardView->resultBack);
   }
-  EXPECT_THAT(Rows<RewardItemInfo>(pop.rewardView->Root_Reward), SizeIs(5));
-  EXPECT_EQ(Texts(*pop.rewardView->Root_Reward), "500|3|");
+  EXPECT_THAT(Rows<RewardItemInfo>(pop.rewardView->Root_Reward), SizeIs(6));
+  EXPECT_EQ(Texts(*pop.rewardView->Root_Reward), "500|20|3|");
   ExpectReadable(*pop.rewardView);
   pop.rewardView->Refresh({7});
   EXPECT_THAT(Rows<RewardItemInfo>(pop.rewardView->Root_Reward), IsEmpty());

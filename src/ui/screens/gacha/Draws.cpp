@@ -33,16 +33,6 @@ DrawnThing::DrawnThing(const ItemAddInfo& draw) {
   }
 }
 
-DrawnThing DrawnThing::AsReceived() const {
-  DrawnThing received = *this;
-  if (Chip && Chip->DebrisTransform) {
-    received.Chip = nullptr;
-    received.FragmentId = Chip->DebrisId;
-    received.FragmentCount = Chip->DebrisTransformNum;
-  }
-  return received;
-}
-
 std::string DrawnThing::Name() const {
   if (Armor) return Armor->Name.value_or("");
   if (Chip) return Chip->Name.value_or("");

@@ -24,8 +24,6 @@ struct DrawnThing {
   int FragmentId = 0, FragmentCount = 0;
 
   explicit DrawnThing(const Internet::Data::ItemAddInfo& draw);
-  // A chip that the player had already becomes the fragments that came in its place.
-  DrawnThing AsReceived() const;
 
   // Empty for nothing, and for a fragment without a row.
   std::string Name() const;

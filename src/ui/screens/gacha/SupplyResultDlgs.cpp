@@ -14,6 +14,7 @@
 #include "ui/screens/gacha/Draws.h"
 #include "ui/screens/gacha/SupplyResultItems.h"
 #include "ui/widgets/items/RewardItemInfo.h"
+#include "ui/widgets/items/UIRewardView.h"
 #include "ui/widgets/items/UIWeaponRewardView.h"
 #include "ui/widgets/popups/ModalDialog.h"
 
@@ -108,7 +109,7 @@ void SupplyResult5Dlg::UpdateData(const GachaSpinResp& resp) {
   gachaType = resp.GachaPool;
   const auto& draws = OrEmpty(resp.Product);
   for (size_t i = 0; i < resultNodes.size(); ++i) {
-    const DrawnThing thing = DrawnThing(i < draws.size() ? OrEmpty(draws[i]) : ItemAddInfo()).AsReceived();
+    const DrawnThing thing(UIRewardView::AsReceived(i < draws.size() ? OrEmpty(draws[i]) : ItemAddInfo()));
     ShowCell(thing, resultNodes[i], true, PlaceAmongFive);
     ShowName(thing, resultNames.at(i));
   }

@@ -116,9 +116,9 @@ Routine UISignView::CelebrateDay(Shared<ItemAddInfo> gains) {
   ShowSignButton();
   if (_currentSignRewardItem) _currentSignRewardItem->ShowSignEffect();
   co_await Seconds(DayRewardDelay);
-  if (const auto& weapons = OrEmpty(OrEmpty(gains).Weapons); !weapons.empty()) {
+  if (const auto received = UIRewardView::AsReceived(OrEmpty(gains)); !received.Weapons->empty()) {
     RefreshUI(true);  // first, since the weapon's page hides this one
-    HudPopHelper::Instance()->PopWeaponRewardPgae(weapons.front(), nullptr);
+    HudPopHelper::Instance()->PopWeaponRewardPgae(received.Weapons->front(), nullptr);
     co_return;
   }
   dlgReward->Show(gains);

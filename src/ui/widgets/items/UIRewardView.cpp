@@ -10,6 +10,8 @@
 #include "framework/game/time/TimedCallbacks.h"
 #include "game/progress/RecordView.h"
 #include "net/game/messages/equipment/BagMessages.h"
+#include "net/game/messages/equipment/BioChipMessages.h"
+#include "net/game/messages/equipment/WeaponMessages.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/widgets/items/RewardItemInfo.h"
 #include "ui/widgets/popups/HudPopHelper.h"
@@ -18,6 +20,30 @@ using namespace engine;
 using namespace Internet::Data;
 using Vantrel::Data::Model::ItemData;
 
+namespace {
+
+template <class Piece>
+void ExchangeOwned(ListOf<Shared<Piece>>& pieces, Dictionary<int, int>& items) {
+  std::vector<Shared<Piece>> received;
+  for (const Shared<Piece>& piece : OrEmpty(pieces)) {
+    if (piece->DebrisTransform) {
+      items[piece->DebrisId] += piece->DebrisTransformNum;
+    } else {
+      received.push_back(piece);
+    }
+  }
+  pieces = Share(std::move(received));
+}
+
+}  // namespace
+
+ItemAddInfo UIRewardView::AsReceived(ItemAddInfo gains) {
+  gains.Items = Share(OrEmpty(gains.Items));
+  ExchangeOwned(gains.Weapons, *gains.Items);
+  ExchangeOwned(gains.BioChips, *gains.Items);
+  return gains;
+}
+
 void UIRewardView::Refresh(const Args& args) {
   HudView::Refresh(args);
   Show(args.empty() ? nullptr : args[0].TryAs<Shared<ItemAddInfo>>().value_or(nullptr));
@@ -25,7 +51,7 @@ void UIRewardView::Refresh(const Args& args) {
 
 void UIRewardView::Show(Shared<ItemAddInfo> gains) {
   ExtensionMethods::OpenObjClickedClose(Owner());
-  rewardList = std::move(gains);
+  rewardList = gains ? Share(AsReceived(*gains)) : nullptr;
   rootCanvas = Owner().GetOrAddComponent<Canvas>();
   rootCanvas->SetOverridesSorting(true);
   rootCanvas->SortingLayer = SortingLayer::Named("Pop");

@@ -38,6 +38,8 @@ class UIRewardView : public HudView {
   engine::Shared<Internet::Data::ItemAddInfo> rewardList;
   engine::Ref<engine::Canvas> rootCanvas;
 
+  // With fragments in the place of each weapon and chip that the player had already.
+  static Internet::Data::ItemAddInfo AsReceived(Internet::Data::ItemAddInfo gains);
   void Show(engine::Shared<Internet::Data::ItemAddInfo> gains);
   // Anything but an ItemAddInfo opens an empty page.
   void Refresh(const engine::Args& args) override;
