@@ -2,6 +2,7 @@
 #include "engine/base/text/Parse.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Slider.h"
+#include "engine/ui/graphics/Image.h"
 #include "framework/game/resources/Resources.h"
 #include "support/Layouts.h"
 #include "ui/framework/screen/Notices.h"
@@ -9,6 +10,7 @@
 #include "ui/screens/gacha/GachaActor.h"
 #include "ui/screens/gacha/SupplyResultDlgs.h"
 #include "ui/screens/gacha/UILotteryCtrl.h"
+#include "ui/screens/gacha/UIProbabilityWindow.h"
 #include "ui/screens/gacha/UISupplyView.h"
 #include "ui/screens/tasks/RewardBoxes.h"
 #include "ui/screens/tasks/TaskTabs.h"
@@ -16,6 +18,7 @@
 #include "ui/screens/tasks/UISignView.h"
 #include "ui/screens/tasks/UITaskView.h"
 #include "ui/widgets/items/ItemDetailWindow.h"
+#include "ui/widgets/items/ItemLooks.h"
 #include "ui/widgets/items/UIRewardView.h"
 #include "ui/widgets/items/UIWeaponRewardView.h"
 #include "ui/widgets/popups/HudPopHelper.h"
@@ -78,6 +81,10 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   EXPECT_THAT(Read(page), AllOf(HasSubstr("护甲补给|"), HasSubstr("|免费  FREE|")));
   Tap({"btnHelp"});
   EXPECT_THAT(Read(page->probabilityView), ContainsRegex("防具抽奖概率.*蓝色防具概率:20%.*壁垒胸甲.*绿色防具概率:80%"));
+  for (const Ref<SupplyIconItem>& cell : page->probabilityView->GetComponentsInChildren<SupplyIconItem>()) {
+    const int grade = cell->itemname->GetText().starts_with("壁垒") ? 2 : 1;
+    EXPECT_EQ(cell->rankImg->GetSprite(), ItemLooks::GradeIcon(grade)) << cell->itemname->GetText();
+  }
   Tap({"btnBack", "btnSupplyOnce"});
   EXPECT_FALSE(IsShown(page->btnSupply5) || IsShown(page->btnSkipEffect) || IsShown(page->dlgResult1));
   Advance(2.5f);

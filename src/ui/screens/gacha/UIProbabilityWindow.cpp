@@ -51,7 +51,7 @@ void SupplyIconItem::SetItem(int id, const LotteryPreviewData& data) {
     Widgets::SetSprite(icon, ItemLooks::ResourceIcon(armor->Name));
     SetName(armor->Name);
     Widgets::SetSprite(rankBg, look.gradeBg);
-    Widgets::SetSprite(rankImg, ItemLooks::GradeIcon(GetGrade(data.UpperLV)));
+    Widgets::SetSprite(rankImg, ItemLooks::GradeIcon(armor->Rank));
   } else if (const auto item = LocalData().ItemConfig->GetInfo(id); item && data.Type == Fragments) {
     SetIcon(item->Icon);
     SetName(item->ItemName);
