@@ -1,3 +1,5 @@
+#include "data/design/DataManager.h"
+#include "data/design/items/SupplyTables.h"
 #include "engine/assets/NamedParts.h"
 #include "engine/base/text/Parse.h"
 #include "engine/scene/Instantiate.h"
@@ -28,6 +30,8 @@ using namespace engine;
 using namespace testing;
 using namespace Internet::Data;
 using namespace std::chrono_literals;
+using Vantrel::Data::LocalData;
+using Vantrel::Data::Model::VoucherCostData;
 
 namespace {
 
@@ -76,6 +80,8 @@ class RewardPagesTest : public HomeTest {
 
 TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWereNamed) {
   Hold(ArmorVoucher, 3);
+  VoucherCostData& otherPool = *LocalData().VoucherCostConfig->GetInfo(1);
+  otherPool.VoucherId = ArmorVoucher;  // at another price
   const auto page = OpenSupply();
   const size_t armors = RecordView::Current().Armors().size();
   EXPECT_THAT(Read(page), AllOf(HasSubstr("护甲补给|"), HasSubstr("|免费  FREE|")));

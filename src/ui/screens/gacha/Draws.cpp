@@ -14,8 +14,11 @@ using Vantrel::Data::LocalData;
 DrawCost::DrawCost(GACHA_POOL_TYPE pool, GACHA_PATTERN pattern) {
   constexpr int DrawsOfMany = 5;
   const RecordView record = RecordView::Current();
-  const auto each = LocalData().VoucherCostConfig->GetVoucherCost(static_cast<int>(pool), record.Level());
+  const auto band = LocalData().VoucherCostConfig->FindFirst(
+      [&](const auto& row) { return row.Applies(static_cast<int>(pool), record.Level()); });
+  const auto& each = OrEmpty(band);
   VoucherId = each.VoucherId;
+  DiamondsForVoucher = each.VoucherPriceDiamond;
   Needed = each.VoucherNum * (pattern == GACHA_PATTERN::MUTIL ? DrawsOfMany : 1);
   Owned = record.ItemCount(VoucherId);
 }

@@ -11,7 +11,7 @@ struct ItemAddInfo;
 
 // In the vouchers that the pool takes at the player's level.
 struct DrawCost {
-  int VoucherId = 0, Needed = 0, Owned = 0;
+  int VoucherId = 0, DiamondsForVoucher = 0, Needed = 0, Owned = 0;
 
   DrawCost(Internet::Data::GACHA_POOL_TYPE pool, Internet::Data::GACHA_PATTERN pattern);
   bool IsCovered() const { return Owned >= Needed; }

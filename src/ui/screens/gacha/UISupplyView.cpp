@@ -120,8 +120,8 @@ void UISupplyView::DrawForVouchers(Pool pool, Pattern pattern) {
   _payGachaPattern = pattern;
   const int missing = cost.Needed - cost.Owned;
   SetActive(dlgNotice, true);
-  SetText(textNotice, Format("当前补给券不足，可以用{0}钻石购买{1} 张补给券。",
-                             GameDataHelper::GetVoucherPriceDiamond(cost.VoucherId) * missing, missing));
+  SetText(textNotice,
+          Format("当前补给券不足，可以用{0}钻石购买{1} 张补给券。", cost.DiamondsForVoucher * missing, missing));
 }
 
 void UISupplyView::DrawForDiamonds() {
