@@ -220,6 +220,19 @@ TEST_F(GearTest, ATuningCannotBeKeptWhileTheNextOneIsUnderWay) {
   EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf()) << "the server has another one";
 }
 
+TEST_F(GearTest, AtTheLastLevelOfASlotNothingPromisesMore) {
+  LevelUp();
+  Edit([](const Server::Turn& turn) {
+    turn.Player().PlayerSlots->WeaponSlotStat->SlotLevel = 10;
+    turn.Player().PlayerSlots->ArmorSlotStats->At(EQUIP_TYPE::BODY)->SlotLevel = 9;
+  });
+  Tap({"character", "Slot_Weapon", "Btn_Upgrade"});
+  EXPECT_THAT(Read(*View->weaponLevelupView->levelUpNode),
+              AllOf(HasSubstr("10/10|"), Not(HasSubstr("|11|")), Not(HasSubstr("+"))));
+  Tap({"btnBack", "Slot_Body", "btnOpenArmorLevelUp"});
+  EXPECT_THAT(Read(*View->armorLevelupView->levelUpNode), AllOf(HasSubstr("9/10|"), HasSubstr("|10|"), HasSubstr("+")));
+}
+
 TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   const auto bag = View->itemView;
   Tap({"playerBag"});

@@ -1,5 +1,7 @@
 #include "ui/widgets/upgrade/SlotUpgradeView.h"
 
+#include "data/design/DataManager.h"
+#include "data/design/equipment/WeaponTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -22,6 +24,7 @@ using Widgets::SetText;
 namespace {
 
 int LevelCap() { return 2 * RecordView::Current().Level(); }
+int LastLevel() { return static_cast<int>(Vantrel::Data::LocalData().WeaponUpConfig->Count()); }
 
 // A price has gold first, and a material only at a breakthrough.
 bool IsBreakthrough(const std::optional<UpgradePrice>& price) { return price && price->Items.size() > 1; }
@@ -60,15 +63,18 @@ void SlotUpgradeView::ShowSlot(EQUIP_TYPE slot, const UpgradeRules::Props& mainP
   shownCE_ = effectiveness;
   SetText(textCE, Format("{0:F0}", effectiveness));
   SetText(levelText, Format("Lv:{0}", levels.Level));
-  SetText(textLevelLimit, Format("等级：{0}/{1}", levels.Level, LevelCap()));
+  SetText(textLevelLimit, Format("等级：{0}/{1}", levels.Level, std::min(LevelCap(), LastLevel())));
   SetText(textCurrentLevel, Format("等级{0}", levels.Level));
-  SetText(textNextLevel, levels.Level + 1);
 
-  const bool breaksThrough = IsBreakthrough(UpgradeRules::Current().SlotPrice(slot));
+  const std::optional<UpgradePrice> price = UpgradeRules::Current().SlotPrice(slot);
+  const bool breaksThrough = IsBreakthrough(price);
+  SetText(textNextLevel, price ? ToString(levels.Level + 1) : "");
+  SetActive(imageLevelUpto, price.has_value());
   std::vector<TextRow> rows;
   for (const auto& prop : mainProps) {
     const float gain = prop->UpgradeValue + (breaksThrough ? prop->BreakthroughValue : 0);
     rows.push_back(GainRow(prop->PropType, PropList::ValueAt(*prop, levels), gain, gainFormat));
+    if (!price) rows.back().back().clear();
   }
   FillTextRows(propList, rows);
 }
@@ -130,7 +136,7 @@ DESCRIBE(SlotUpgradeView) {
   type.Inherits<ErrorBoxView>()
       .Fields<&V::btnBack, &V::btnShiftLeft, &V::btnShiftRight, &V::btnLevelUp, &V::btnBottomLevelUp,
               &V::btnHelpLevelUp, &V::levelUpNode, &V::helpDlgLevelUp, &V::redDotLevelUp, &V::levelText, &V::textCE,
-              &V::textLevelLimit, &V::textCurrentLevel, &V::textNextLevel, &V::propList>()
+              &V::textLevelLimit, &V::textCurrentLevel, &V::imageLevelUpto, &V::textNextLevel, &V::propList>()
       .Fields<&V::nodePrompt, &V::nodeCoinCondition, &V::nodeItemCondition, &V::textPrompt, &V::textCoinCondition,
               &V::textItemCondition, &V::textLevelUp, &V::spBreakOn, &V::spBreakOff, &V::spBreakDisable,
               &V::propUpEffectNode, &V::propUpEffectPrefab, &V::levelUpEffect, &V::itemDetail>()

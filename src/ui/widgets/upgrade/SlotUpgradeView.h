@@ -15,7 +15,7 @@ class SlotUpgradeView : public ErrorBoxView {
   Button btnShiftLeft, btnShiftRight, btnLevelUp;  // and the page's actor these
   Button btnBottomLevelUp, btnHelpLevelUp;
   Object levelUpNode, helpDlgLevelUp;
-  engine::Ref<engine::Image> redDotLevelUp;
+  engine::Ref<engine::Image> redDotLevelUp, imageLevelUpto;  // the latter leads to the next level
   Label levelText, textCE, textLevelLimit, textCurrentLevel, textNextLevel;
   engine::Ref<engine::Transform> propList;  // name, value, gain
   Object nodePrompt, nodeCoinCondition, nodeItemCondition;
