@@ -233,6 +233,21 @@ TEST_F(GearTest, AtTheLastLevelOfASlotNothingPromisesMore) {
   EXPECT_THAT(Read(*View->armorLevelupView->levelUpNode), AllOf(HasSubstr("9/10|"), HasSubstr("|10|"), HasSubstr("+")));
 }
 
+TEST_F(GearTest, AllChipCoinsAreUsedAtOnceAndAClosedBagStaysClosed) {
+  constexpr int Coin = 9, Stimulant = 5;
+  Hold(Coin, 30);
+  Hold(Stimulant, 1);
+  Tap({"playerBag", "9", "use"});
+  EXPECT_EQ(Held(Coin), 0);
+  TapOutside();
+  Click(Named("5"));
+  Named("use")->GetComponent<engine::Button>()->OnClick();
+  View->itemView->Owner().SetActive(false);
+  Advance(1);
+  EXPECT_EQ(Held(Stimulant), 0);
+  EXPECT_FALSE(View->itemView->Owner().ActiveSelf());
+}
+
 TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   const auto bag = View->itemView;
   Tap({"playerBag"});

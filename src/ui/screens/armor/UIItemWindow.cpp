@@ -118,9 +118,11 @@ void UIItemWindow::UIUpdateEventHandler(const UIUpdateEvent& e) {
     OpenObjClickedClose(newWeaponDlg->Owner());
     newWeaponDlg->UpdateData(*e.weapon);
     SetItems(ItemIconType::Chip);
+  } else if (!IsActiveAndEnabled()) {
+    return;  // filling a tab would open it
   } else if (e.type == OnUsingBoxItem || e.type == OnUsingEnergyItem) {
     GetComponent<ToggleSelectBt>()->Select(0, true);
-  } else if (e.type == getRewardItem && IsActiveAndEnabled()) {
+  } else if (e.type == getRewardItem) {
     // The other uses tell only what they gave.
     OnSelected(shown_);
   }

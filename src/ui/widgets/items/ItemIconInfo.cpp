@@ -10,6 +10,7 @@
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/game/values/Cells.h"
+#include "game/progress/RecordView.h"
 #include "game/progress/equipment/SupplyQueries.h"
 #include "game/progress/equipment/WeaponQueries.h"
 #include "game/progress/reddots/RedDotNotification.h"
@@ -21,10 +22,19 @@
 
 using namespace engine;
 using namespace Vantrel::Data::Model;
+using Vantrel::Data::LocalData;
+using Vantrel::Data::Table::ItemTable;
 
 namespace {
 
 bool IsFragment(const ItemData& item) { return item.ItemType == "碎片"; }
+
+// Chip coins come by the hundred, and nothing else can be done with them.
+int UsesAtOnce(int itemId) {
+  constexpr int Most = 999;  // the server's own limit
+  const bool isCoin = LocalData().ItemConfig->GetItemTag(itemId) == ItemTable::ItemTag::ChipCoin;
+  return isCoin ? std::clamp(RecordView::Current().ItemCount(itemId), 1, Most) : 1;
+}
 
 // What fragments of an item make.
 struct Wholes {
@@ -56,7 +66,7 @@ void ItemIconInfo::Use() {
   GetTransform().Parent()->Parent()->Owner().SetActive(false);
   NetworkEvent request(NetworkEventType::UsingItem);
   request.strParm = ToString(_itemData->ItemID);
-  request.intParam1 = 1;
+  request.intParam1 = UsesAtOnce(_itemData->ItemID);
   EventManager::QueueEvent(std::move(request));
 }
 
@@ -109,7 +119,7 @@ void ItemIconInfo::SetItem(Item item, int amount) {
 
 void ItemIconInfo::ShowFragments(int amount) {
   const bool owned = GetIsFragOwn(_itemData, amount);
-  const int needed = Vantrel::Data::LocalData().ItemConfig->GetFragCount(_itemData->ItemID);
+  const int needed = LocalData().ItemConfig->GetFragCount(_itemData->ItemID);
   Widgets::SetActive(Panel_FragCount, !owned);
   Widgets::SetActive(count, owned);
   if (imageCountBg) Widgets::SetActive(imageCountBg, owned);
