@@ -352,6 +352,12 @@ TEST_F(GearTest, AtMostFiftyArmorsAreScrappedForWhatThePreviewSays) {
   Tap({"btnDecompose"});
   EXPECT_EQ(RecordView::Current().Armors().size(), 4 + 10) << "it does not ask again today";
   TapOutside();
+  Click(window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>()[0]);
+  window->DoDecompose();
+  window->OnClickArmorItem(window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>()[3]);
+  Advance(1);
+  EXPECT_EQ(window->textSelectedNum->GetText(), "1/50") << "it was ticked before the answer";
+  TapOutside();
   Tap({"btnBack"});
   EXPECT_TRUE(View->itemView->armorNode->ActiveInHierarchy());
 }

@@ -98,6 +98,10 @@ void UIArmorDecomposeWindow::DoFilterSelect() {
                         (quality == NoFilter || static_cast<int>(armor->Quality) <= quality + 1);
     if (passes && selected_.size() < room) selected_.insert(armor->Id);
   }
+  MarkSelected();
+}
+
+void UIArmorDecomposeWindow::MarkSelected() {
   for (const Ref<ArmorIconItemInBag>& cell : listArmor->GetComponentsInChildren<ArmorIconItemInBag>()) {
     cell->SetSelected(selected_.contains(cell->armorId));
   }
@@ -165,7 +169,11 @@ void UIArmorDecomposeWindow::DoDecompose() {
 void UIArmorDecomposeWindow::UIUpdateEventHandler(const UIUpdateEvent& e) {
   if (e.type != UIEventType::OnDecomposeArmor) return;
   if (e.errCode != 0) return ShowErrMsgDlg(e.errMsg);
+  const std::set<int64_t> ticked = selected_;  // of which only those are left that were ticked since
   InitUI(true);
+  selected_ = ticked;
+  MarkSelected();
+  RefreshSelectedInfo();
   GameHelper::Wait(0.5f, {this, [this, gains = e.itemAddInfo] { dlgReward->Refresh({gains}); }});
 }
 
