@@ -233,6 +233,20 @@ TEST_F(GearTest, AtTheLastLevelOfASlotNothingPromisesMore) {
   EXPECT_THAT(Read(*View->armorLevelupView->levelUpNode), AllOf(HasSubstr("9/10|"), HasSubstr("|10|"), HasSubstr("+")));
 }
 
+TEST_F(GearTest, AnEmptySlotIsPassedOverWhereArmorIsImproved) {
+  const auto page = View->armorLevelupView;
+  Edit([](const Server::Turn& turn) { turn.Player().PlayerSlots->EquipSlots->Set(EQUIP_TYPE::ARM, 0); });
+  GiveArmors(202001, 1);
+  Tap({"character", "Slot_Body", "btnOpenArmorLevelUp"});
+  ASSERT_EQ(Hub->currentPage(), MainUIPage::ArmorLevelup);
+  Click(page->UIArmorItemArray[1]->btnClick);
+  EXPECT_EQ(page->GetCurrentArmorType(), PartType::Body);
+  Tap({"btnShiftRight"});
+  EXPECT_EQ(page->GetCurrentArmorType(), PartType::Leg);
+  Tap({"btnShiftLeft"});
+  EXPECT_EQ(page->GetCurrentArmorType(), PartType::Body);
+}
+
 TEST_F(GearTest, AllChipCoinsAreUsedAtOnceAndAClosedBagStaysClosed) {
   constexpr int Coin = 9, Stimulant = 5;
   Hold(Coin, 30);

@@ -63,14 +63,23 @@ bool UIArmorLevelupView::AllowsTuningOf(int64_t armorId) {
 
 void UIArmorLevelupView::OnCellClicked(PartType part) {
   const int64_t id = GetEquippedEquipIdByType(part);
+  if (!ArmorOf(id)) return;  // the slot is empty
   if (_currentTabNode != tuningNode || AllowsTuningOf(id)) ArmorItemClickHandler(this, id);
 }
 
+int64_t UIArmorLevelupView::Neighbour(int step) const {
+  const auto& cells = UIArmorItemArray;
+  const auto current = std::ranges::find(cells, _currentArmorItem);
+  if (current == cells.end()) return 0;
+  for (ptrdiff_t at = current - cells.begin() + step; at >= 0 && at < std::ssize(cells); at += step) {
+    const int64_t id = GetEquippedEquipIdByType(cells[at]->part);
+    if (ArmorOf(id)) return id;
+  }
+  return 0;
+}
+
 void UIArmorLevelupView::Shift(int step) {
-  const auto current = std::ranges::find(UIArmorItemArray, _currentArmorItem);
-  const ptrdiff_t next = current - UIArmorItemArray.begin() + step;
-  if (current == UIArmorItemArray.end() || next < 0 || next >= std::ssize(UIArmorItemArray)) return;
-  ArmorItemClickHandler(this, UIArmorItemArray[next]->Id);
+  if (const int64_t next = Neighbour(step)) ArmorItemClickHandler(this, next);
 }
 
 void UIArmorLevelupView::ShowArmorPicture(int64_t armorId) {
@@ -129,11 +138,8 @@ void UIArmorLevelupView::AutoSwitchTab() {
 }
 
 void UIArmorLevelupView::RefreshLeftRightButton() {
-  const auto isCurrent = [this](const Ref<ArmorItem>& cell) {
-    return _currentArmorId == GetEquippedEquipIdByType(cell->part);
-  };
-  SetActive(btnShiftLeft, !UIArmorItemArray.empty() && !isCurrent(UIArmorItemArray.front()));
-  SetActive(btnShiftRight, !UIArmorItemArray.empty() && !isCurrent(UIArmorItemArray.back()));
+  SetActive(btnShiftLeft, Neighbour(-1) != 0);
+  SetActive(btnShiftRight, Neighbour(1) != 0);
 }
 
 void UIArmorLevelupView::RefreshArmorItemsReddot() {

@@ -81,6 +81,8 @@ class UIArmorLevelupView : public SlotUpgradeView {
   engine::Ref<ArmorItem> GetArmorItem(int64_t armorId) const;
   bool AllowsTuningOf(int64_t armorId);
   void OnCellClicked(PartType part);
+  // The next worn armor to that side, past empty slots; 0 for none.
+  int64_t Neighbour(int step) const;
   void Shift(int step);
   void ShowReform(const Armor& armor);
 

@@ -56,7 +56,9 @@ void ArmorItem::UpdateEquippedArmorItem(PartType wornOn) {
   Widgets::SetSprite(imageLevelBg, look.levelBg);
   Widgets::SetSprite(imageRank, ItemLooks::GradeIcon(worn->rank));
   Widgets::SetText(textLevel, Format("Lv.{0}", GameDataHelper::GetEquipLevel(worn->part)));
-  const bool graded = !GameDataHelper::IsOriginalArmor(RecordView::Current().Armors().At(Id)->Code);
+  // The starting piece that stands in an empty slot is in no bag.
+  const auto armor = RecordView::Current().Armors().ValueOr(Id);
+  const bool graded = armor && !GameDataHelper::IsOriginalArmor(armor->Code);
   Widgets::SetActive(imageRank, graded);
   Widgets::SetActive(imageGradeBg, graded);
 }
