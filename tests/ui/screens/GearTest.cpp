@@ -25,6 +25,7 @@
 #include "ui/widgets/armor/ArmorCells.h"
 #include "ui/widgets/armor/ArmorDetailsInfo.h"
 #include "ui/widgets/items/ItemIconInfo.h"
+#include "ui/widgets/items/RewardItemInfo.h"
 #include "ui/widgets/upgrade/DlgArmorTuningConfirm.h"
 #include "ui/widgets/upgrade/UpgradeEffects.h"
 
@@ -245,6 +246,16 @@ TEST_F(GearTest, AnEmptySlotIsPassedOverWhereArmorIsImproved) {
   EXPECT_EQ(page->GetCurrentArmorType(), PartType::Leg);
   Tap({"btnShiftLeft"});
   EXPECT_EQ(page->GetCurrentArmorType(), PartType::Body);
+}
+
+TEST_F(GearTest, ACostWithoutAHolderHidesOnlyItself) {
+  const auto page = View->armorLevelupView;
+  page->reformMaterial->GetTransform().SetParent(page->reformNode->GetTransform());
+  page->levelupMaterial->GetTransform().SetParent(page->levelupCoin->GetTransform().Parent());
+  page->nodeCoinCondition->GetTransform().SetParent(page->levelUpNode->GetTransform());
+  Tap({"character", "Slot_Body", "btnOpenArmorLevelUp", "btnBottomLevelUp"});
+  EXPECT_FALSE(page->reformNode->ActiveSelf());
+  EXPECT_TRUE(page->levelupCoin->IsActiveAndEnabled());
 }
 
 TEST_F(GearTest, AllChipCoinsAreUsedAtOnceAndAClosedBagStaysClosed) {

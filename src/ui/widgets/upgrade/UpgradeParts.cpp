@@ -31,9 +31,16 @@ void ActionLook::Apply(const Ref<Button>& button, bool possible) const {
 namespace UpgradeParts {
 namespace {
 
+// A holder has nothing but one cost's cell and line.
+bool IsHolder(const Transform& parent) {
+  return parent.ChildCount() <= 2 && parent.GetComponentsInChildren<RewardItemInfo>(Inactive::Include).size() == 1;
+}
+
+// With its holder, which would leave a gap.
 void SetShown(const Ref<RewardItemInfo>& cell, bool shown) {
+  const Transform& parent = *cell->GetTransform().Parent();
   cell->Owner().SetActive(shown);
-  cell->GetTransform().Parent()->Owner().SetActive(shown);
+  if (IsHolder(parent)) parent.Owner().SetActive(shown);
 }
 
 }  // namespace

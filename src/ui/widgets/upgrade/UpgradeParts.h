@@ -39,7 +39,6 @@ inline constexpr std::string_view BrightRed = "#FF0000", DarkRed = "#DC2525";
 
 // Shows the cell with that cost, and tells whether the player has enough.
 bool ShowCost(const engine::Ref<RewardItemInfo>& cell, ItemCost cost);
-// With the cell's holder, which would leave a gap.
 void HideCost(const engine::Ref<RewardItemInfo>& cell);
 // A material's line, which is the label's parent, and its cell; both are hidden for a cost without an item. False when
 // the player has too little.
