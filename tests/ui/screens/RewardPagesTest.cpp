@@ -181,6 +181,34 @@ TEST_F(RewardPagesTest, ASecondPressBeforeTheAnswerPaysNothingButASecondUseIsMea
   EXPECT_EQ(Held(ArmorVoucher), 2);
 }
 
+TEST_F(RewardPagesTest, EveryDrawUnderWayIsShownAndAStrangeOneHoldsNothingUp) {
+  const auto page = OpenSupply();
+  const auto answer = [](GACHA_POOL_TYPE pool, std::initializer_list<const char*> armors) {
+    GachaSpinResp drawn;
+    drawn.GachaPool = pool;
+    for (const char* name : armors) {
+      const auto armor = Share(Armor());
+      armor->Name = name;
+      drawn.Product.Ensure().emplace_back().Ensure().Armors.Ensure().push_back(armor);
+    }
+    EventManager::QueueEvent(UIUpdateEvent::With<&UIUpdateEvent::gachaSpinResp>(UIEventType::OnGacha, Share(drawn)));
+  };
+  answer(GACHA_POOL_TYPE::ARMOR, {"巡防胸甲"});
+  answer(GACHA_POOL_TYPE::ARMOR, {"壁垒胸甲"});
+  Advance(4);
+  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("巡防胸甲"));
+  Tap({"btnBack"});
+  Advance(4);
+  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("壁垒胸甲"));
+  Tap({"btnBack"});
+  EXPECT_TRUE(IsShown(page->btnSupplyOnce));
+
+  answer(GACHA_POOL_TYPE::ARMOR, {"来客", "来客"});
+  Advance(15);
+  EXPECT_TRUE(page->GachaUINode->ActiveInHierarchy());
+  EXPECT_THAT(Logged.TakeErrors(), Each("value is absent"));
+}
+
 TEST_F(RewardPagesTest, ADrawWhosePageIsDestroyedEndsWithoutAnError) {
   Hold(ArmorVoucher, 5);
   OpenSupply();

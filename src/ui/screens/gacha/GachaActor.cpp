@@ -66,15 +66,21 @@ void GachaActor::OnBtnChipSupplyClicked() {
 void GachaActor::UIUpdateEventHandler(const UIUpdateEvent& e) {
   if (e.type == UIEventType::OnGachaStateUpdate) gachaView->RefreshUI();
   if (e.type != UIEventType::OnGacha) return;
-  gachaView->HideGachaResult();
+  if (!latest_.IsRunning()) {
+    gachaView->HideGachaResult();
+    revealing_.Release();
+  }
   if (e.errCode != 0) return gachaView->UIUpdateEventHandler(e);
   if (!e.gachaSpinResp) return;
   // Not a routine of this object: it must come to its end even if the page is left.
-  revealing_.Release();
-  revealing_.Keep(CoroutineSystem::Instance()->StartRoutine(Reveal(e)));
+  latest_ = revealing_.Keep(CoroutineSystem::Instance()->StartRoutine(Reveal(e, latest_)));
 }
 
-Routine GachaActor::Reveal(UIUpdateEvent answer) {
+Routine GachaActor::Reveal(UIUpdateEvent answer, RoutineHandle former) {
+  if (former.IsRunning()) {
+    co_await former;
+    while (gachaView->ShowsResult()) co_await NextFrame();
+  }
   const auto& draws = OrEmpty(answer.gachaSpinResp->Product);
   const bool areMany = draws.size() > 1;
   gachaView->ShowGachaUI(false);
@@ -83,7 +89,7 @@ Routine GachaActor::Reveal(UIUpdateEvent answer) {
     Routine effect = PlayGachaEffect(answer.gachaSpinResp->GachaPool, draws[i], areMany);
     co_await effect;
     if (!areMany || isSkipEffect) break;
-    gachaView->dlgResult1->ShowOneGachaResult(OrEmpty(draws[i]));
+    Guard([&] { gachaView->dlgResult1->ShowOneGachaResult(OrEmpty(draws[i])); }, "in showing a draw");
     const Task<int> closed =
         gachaView->dlgResult1->GetComponent<ModalDialog>()->Open(true, nullptr, MillisecondsOfEachResult);
     const int choice = co_await closed;

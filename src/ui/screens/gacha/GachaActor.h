@@ -43,11 +43,13 @@ class GachaActor : public Wired<> {
 
  private:
   void UIUpdateEventHandler(const UIUpdateEvent& e);
-  engine::Routine Reveal(UIUpdateEvent answer);
+  // After a former one that is still under way, and whose result the player has closed.
+  engine::Routine Reveal(UIUpdateEvent answer, engine::RoutineHandle former);
   void EndEffect();
   engine::Ref<GachaBox> BoxOf(Internet::Data::GACHA_POOL_TYPE pool) const;
 
   Holdings revealing_;
+  engine::RoutineHandle latest_;
 
   DESCRIBED(GachaActor)
 };
