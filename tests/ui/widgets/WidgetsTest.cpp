@@ -7,6 +7,7 @@
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/ScreenEvents.h"
@@ -211,8 +212,14 @@ TEST_F(WidgetsTest, RewardsGroupArmorsAndPresentEachWeapon) {
   EXPECT_THAT(Rows<RewardItemInfo>(pop.rewardView->Root_Reward), SizeIs(6));
   EXPECT_EQ(Texts(*pop.rewardView->Root_Reward), "500|20|3|");
   ExpectReadable(*pop.rewardView);
+  pop.rewardView->GetComponent<PointerRaycaster>()->Destroy();
+  Step();
   pop.rewardView->Refresh({7});
   EXPECT_THAT(Rows<RewardItemInfo>(pop.rewardView->Root_Reward), IsEmpty());
+  Advance(1);
+  Pointing::Click(Vector2{8, 600});
+  Advance(1);
+  EXPECT_FALSE(pop.rewardView->IsActiveAndEnabled()) << "a layout may leave the canvas to the page";
 }
 
 TEST_F(WidgetsTest, OnlyOneIconIsSelectedAndACopyLivesUntilDisabled) {

@@ -6,6 +6,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
 #include "framework/game/screens/ScreenHelpers.h"
 #include "framework/game/time/TimedCallbacks.h"
 #include "game/progress/RecordView.h"
@@ -55,6 +56,7 @@ void UIRewardView::Show(Shared<ItemAddInfo> gains) {
   rootCanvas = Owner().GetOrAddComponent<Canvas>();
   rootCanvas->SetOverridesSorting(true);
   rootCanvas->SortingLayer = SortingLayer::Named("Pop");
+  Owner().GetOrAddComponent<PointerRaycaster>();
   GameHelper::ClearParentChilds(Root_Reward);
   if (rewardList) ListGains();
   GameHelper::WaitFrame(1, {this, [this] {
