@@ -31,7 +31,7 @@ struct Options {
   std::string Scene = "S_Start";
   std::string Platform = "Linux";  // as Android, the game plays the bundles that it has downloaded
   std::string Screenshot;          // where the last frame is written as a PNG file
-  std::string Pictures;            // the folder in which the scene "tour" keeps a picture of each step
+  std::string Pictures;            // the folder in which the scenes "tour" and "pilot" keep what they show
   std::optional<int> Count;        // how many runs, inputs or kills a scene of "soak" plays
 
   // Throws std::invalid_argument, whose text says what is wrong.

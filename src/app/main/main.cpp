@@ -13,6 +13,11 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* NeedsADesktop =
+    "The game needs a desktop, and a graphics driver with OpenGL 3.3 or newer.\n"
+    "Without them, a pilot can still play a chapter, and keep pictures of it in build/pilot. It takes a minute:\n"
+    "  ./run --headless --fast --account pilot --scene pilot --pictures build/pilot\n";
+
 std::filesystem::path UserDataFolder() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "morrowgate";
   const char* home = std::getenv("HOME");
@@ -63,7 +68,7 @@ int main(int count, char** words) {
   Application::Start(SettingsFor(options));
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
   if (!CanDraw(options)) {
-    std::fputs("The game needs a desktop, and a graphics driver with OpenGL 3.3 or newer.\n", stderr);
+    std::fputs(NeedsADesktop, stderr);
     Application::Shutdown();
     return 1;
   }

@@ -171,9 +171,13 @@ Routine Pilot::Play(bool fromHub) {
     co_await PlayBattle();
     co_await ReturnHome();
     outcome_.IsBackHome = true;
-    Log::Info("The pilot had {0:F0} % of its HP left. Its rooms: {1}", outcome_.HpShare * 100,
-              outcome_.RoomsToString());
-    if (Quits) std::puts(("Pilot: " + outcome_.ToString()).c_str());
+    const std::string costs = Format("The pilot had {0:F0} % of its HP left. Each room's game time and lost HP: {1}",
+                                     outcome_.HpShare * 100, outcome_.RoomsToString());
+    if (Quits) {
+      std::puts((costs + "\nPilot: " + outcome_.ToString()).c_str());
+    } else {
+      Log::Info(costs);
+    }
   } catch (const std::exception& error) {
     Log::Error("Pilot: {0}", error.what());
   }
