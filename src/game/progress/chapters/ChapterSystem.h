@@ -66,7 +66,8 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   void SetCurrentCompleteLevel(int level);
   // Works out whether the server's interrupted run may be resumed.
   void CheckAccessReconnectBattle();
-  // Whether the server holds one that never will be. One whose room was not entered may still begin, as it is paid.
+  // Whether the server holds an interrupted run that cannot be resumed. One whose room was not entered may still begin,
+  // as it is paid.
   bool HasLostRun() const;
   void EnterEndlessLevel() { SetCurrentChapterId(endlessChapterId); }
   // Queues NightMareGoBattleEvent. Throws when no chapter has that difficulty and period.

@@ -104,7 +104,7 @@ class UIMainCtrl : public HudBase {
   void ListenToModel();
   engine::Task<> CheckNews();
   engine::Task<> UIUpdateEventHandler(UIUpdateEvent event);
-  // False when the hub was left instead of that the player closed it.
+  // False when the hub ended before the player closed it.
   engine::Task<bool> ShowPrompt(Object prefab, int id);
   void UIReconnectEventHandler(const UIReconnectEvent& event);
   void UINetworkEventMaskEventHandler(const UINetworkEventMaskEvent& event);
