@@ -328,6 +328,15 @@ TEST_F(TimedEffect, IsUsedAgainWithoutItsOldLoop) {
   EXPECT_THAT(Heard, ElementsAre("add 0.0", "tick 0.0", "remove 1.0", "list 1.0"));
 }
 
+TEST_F(TimedEffect, SetAnewWhileItRunsItStillEnds) {
+  const auto effect = std::make_shared<LuaBuffEffectBase>();
+  Begin(*effect, 3000);
+  Advance(0.5f);
+  effect->Init(false, false, false, 1000, 1000, 1000, 0, 1);
+  Advance(2);
+  EXPECT_THAT(Heard, ElementsAre("add 0.0", "tick 0.0", "tick 0.6", "remove 1.6", "list 1.6"));
+}
+
 TEST_F(BattleScripts, ActorBuffsStackAndLeaveNothingBehind) {
   using namespace ExtensionMethods;
   EnterWith(Rifle);

@@ -35,6 +35,7 @@ void LuaBuffEffectBase::InitOnce(Method onAdd, Method onRemove, Method onTick, M
 
 void LuaBuffEffectBase::Init(bool singleStack, bool fourceRemove, bool permanent, float originDuration,
                              float currentDuration, float remainTime, float tickedTime, float tickInterval) {
+  if (isFourceRemove) ++run_;  // so that the loop that it ended does not go on
   isSingleStack = singleStack;
   isFourceRemove = fourceRemove;
   isPermanent = permanent;
@@ -45,7 +46,6 @@ void LuaBuffEffectBase::Init(bool singleStack, bool fourceRemove, bool permanent
   TickTime = tickInterval;
   TickActionCount = 0;
   IsInit = true;
-  ++run_;
 }
 
 void LuaBuffEffectBase::AddEffect() {
