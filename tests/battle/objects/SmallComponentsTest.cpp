@@ -5,8 +5,11 @@
 #include "battle/objects/looks/BulletAmplification.h"
 #include "battle/objects/looks/GodFX_DelayAndLife.h"
 #include "battle/objects/looks/ScreenFitting.h"
+#include "battle/objects/looks/Variations.h"
 #include "battle/objects/parts/Turning.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/base/text/Text.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/renderers/MeshRenderer.h"
@@ -76,6 +79,22 @@ TEST_F(SmallBattleComponents, GrowthAndLifetimeEndWithTheFlight) {
   EXPECT_TRUE(chain->Owner().ActiveSelf());
   Advance(0.3f);
   EXPECT_FALSE(chain->Owner().ActiveSelf());
+}
+
+TEST_F(SmallBattleComponents, CopiesOfASourceDrawClipsOfTheirOwn) {
+  std::vector<std::string> clips;
+  for (const char* name : {"A", "B", "C", "D", "E", "F", "G", "H"}) {
+    clips.push_back(Format("{0}.wav", name));
+    Sandbox::AddContent({{clips.back() + ".asset", "{Class: ToneClip, Tones: [[440, 1]]}"}});
+  }
+  std::vector<Ref<SceneObject>> sources;
+  const std::string source =
+      Format("Components: [AudioPlayer, AudioRandomSampling: {{audioClips: [{0}]}}]", Text::Join(clips, ", "));
+  for (int i = 0; i < 20; ++i) sources.push_back(Make(source));
+  Step();
+  std::set<std::string> drawn;
+  for (const auto& made : sources) drawn.insert(made->GetComponent<AudioRandomSampling>()->randomResult->Name);
+  EXPECT_GT(drawn.size(), 1u);
 }
 
 TEST_F(SmallBattleComponents, ATurretTurnsBackTheShorterWayAndAlsoEndsWithoutSpeed) {

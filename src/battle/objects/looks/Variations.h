@@ -34,7 +34,8 @@ class AudioRandomSampling : public engine::Component {
   void OnFrame() override;
 
  private:
-  engine::RandomSource draws_{uint64_t{1}};  // a sound changes nothing in a battle
+  // Its own, as a sound changes nothing in a battle.
+  engine::RandomSource draws_{std::hash<std::string>()(engine::Random::NewGuid())};
 
   DESCRIBED(AudioRandomSampling)
 };
