@@ -238,8 +238,11 @@ TEST_F(GMPanel, ASecondDamageMultiplierReplacesTheFirst) {
 
 TEST_F(GMPanel, WhatIsTypedDoesNotSteerTheMecha) {
   PlayerCtrlKeyboard keyboard(Mecha().Joystick);
-  for (const bool isTyping : {true, false}) {
-    Menu().Input_ChapterId->SetFocused(isTyping);
+  const std::pair<bool, bool> cases[] = {{true, true}, {false, true}, {true, false}};
+  for (const auto& [isFocused, isShown] : cases) {
+    const bool isTyping = isFocused && isShown;
+    Menu().Input_ChapterId->Owner().SetActive(isShown);
+    Menu().Input_ChapterId->SetFocused(isFocused);
     InputFeed::KeyDown(KeyCode::D);
     Step();
     keyboard.Update();

@@ -15,7 +15,8 @@ constexpr KeyCode SteeringKeys[] = {KeyCode::W, KeyCode::S, KeyCode::D, KeyCode:
 
 bool IsTyping() {
   const Ref<SceneObject> focused = Focus::Current();
-  return focused && focused->GetComponent<TextInput>();
+  const Ref<TextInput> input = focused ? focused->GetComponent<TextInput>() : nullptr;
+  return input && input->IsActiveAndEnabled();
 }
 
 std::optional<size_t> SpriteFacing(Vector3 dir) {
