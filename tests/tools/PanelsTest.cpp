@@ -13,6 +13,7 @@
 #include "engine/effects/LineRenderer.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/input/InputFeed.h"
+#include "engine/lua/Lua.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/post/Volume.h"
 #include "engine/render/renderers/Light.h"
@@ -123,8 +124,9 @@ TEST_F(DeveloperPanels, OnlyTheExactCodeOpensTheMenu) {
   EXPECT_TRUE(opensWith("Code"));
 
   panel->Init();
+  panel->svrTime->SetText("");
   panel->Btn_CallGm->OnClick();
-  Advance(1);
+  Advance(1.1f);
   panel->MainView->Btn_ShowPlayer->OnClick();
   EXPECT_FALSE(panel->MainView->playerView->Owner().ActiveSelf());
   EXPECT_THAT(panel->svrTime->GetText(), StartsWith("服务器时间：20"));
@@ -172,6 +174,9 @@ TEST_F(GMPanel, ThePlayerPageChangesThePlayer) {
   Confirm("护盾持续时间", "12");
   EXPECT_EQ(Confirm("护盾值", "40"), "40");
   EXPECT_EQ(Mecha().Shield()->Duration(), 12);
+  Lua::Globals().Set("page", Menu().playerView);
+  Lua::Run("page:ChangeValue(Types.UIGMPlayerPropertyView.GMPlayerProperty.ShieldTime, 7)", "test");
+  EXPECT_EQ(Menu().playerView->ShieldTime, 7);
   for (const char* label : {"玩家无敌", "技能无CD", "冲刺无消耗"}) Row(label).Toggle_IsOn->SetIsOn(true);
   EXPECT_TRUE(Mecha().SkillCdCtrl->NotCD && Mecha().isExRoll);
 

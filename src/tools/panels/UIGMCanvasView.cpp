@@ -72,12 +72,6 @@ void UIGMMainView::OnClickGoChapter() {
   }
 }
 
-void UIGMCanvasView::OnStart() {
-  Init();
-  const auto timer = TimeHelper::TimerUtility().Tick(-1, 1, On<&UIGMCanvasView::ShowServerTime>(this));
-  wired_.OnRelease([timer] { timer->ShutDownTick(); });
-}
-
 void UIGMCanvasView::Init() {
   Owner().KeepAcrossScenes();
   wired_.Release();
@@ -86,6 +80,8 @@ void UIGMCanvasView::Init() {
   wired_.OnToggle(guideToggle, [](bool on) { EventManager::QueueEvent(IfGuideInGame(on)); });
   wired_.OnClick(skipGuideBtn, [] { EventManager::QueueEvent(EndUIGuide(0)); });
   if (Btn_Auth && Input_Auth) wired_.OnClick(Btn_Auth, On<&UIGMCanvasView::Auth>(this));
+  const auto timer = TimeHelper::TimerUtility().Tick(-1, 1, On<&UIGMCanvasView::ShowServerTime>(this));
+  wired_.OnRelease([timer] { timer->ShutDownTick(); });
   Panel_Menu->SetActive(false);
   InitQualitySetting();
   Auth();

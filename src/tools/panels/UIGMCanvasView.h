@@ -61,7 +61,7 @@ class UIGMCanvasView : public Wired<> {
   void OnClickShowGM();
 
  protected:
-  void OnStart() override;
+  void OnStart() override { Init(); }
 
  private:
   void ConfirmQuality();

@@ -189,5 +189,5 @@ DESCRIBE(UIGMPlayerPropertyView) {
   type.Inherits<Component>()
       .Fields<&T::Root_PlayerInfo, &T::prefab_NumberBox, &T::prefab_ToggleBox, &T::prefab_Inspector, &T::prefab_ChipBox,
               &T::Btn_Close, &T::ShieldTime>()
-      .Methods<&T::Init, &T::Refresh>();
+      .Methods<&T::Init, &T::Refresh, &T::ChangeValue>();
 }

@@ -9,21 +9,8 @@ class BuffEffectBase;
 // The GM panel's page that shows and changes the player of the running battle. It sets no limits of its own.
 class UIGMPlayerPropertyView : public Holder<> {
  public:
-  enum class GMPlayerProperty : int32_t {
-    Atk,
-    ShootRange,
-    CritRate,
-    CritDamage,
-    Speed,
-    HPMax,
-    BulletDamageDown,
-    ColliderDamageDown,
-    DodgeRate,
-    CureRate,
-    AtkSpeed,
-    Shield,
-    ShieldTime
-  };
+  DESCRIBED_ENUM(GMPlayerProperty, Atk, ShootRange, CritRate, CritDamage, Speed, HPMax, BulletDamageDown,
+                 ColliderDamageDown, DodgeRate, CureRate, AtkSpeed, Shield, ShieldTime);
 
   engine::Ref<engine::SceneObject> Root_PlayerInfo;
   engine::Ref<engine::SceneObject> prefab_NumberBox, prefab_ToggleBox, prefab_Inspector, prefab_ChipBox;
