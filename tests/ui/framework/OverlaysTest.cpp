@@ -10,6 +10,7 @@
 #include "ui/framework/overlay/Guide.h"
 #include "ui/framework/overlay/GuideMask.h"
 #include "ui/framework/overlay/ProgressDotLoadSlider.h"
+#include "ui/framework/overlay/SceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/framework/screen/UISystem.h"
 
@@ -143,6 +144,15 @@ TEST_F(SceneSwitches, AMissingSceneIsReportedAndTheViewCloses) {
   Step(30);
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
   EXPECT_TRUE(Story.empty() && !View->Owner().ActiveSelf());
+}
+
+TEST_F(SceneSwitches, AnOverlayBuiltAnewInAFadeGivesTheInputBack) {
+  SceneObject::Create("Input")->AddComponent<PointerDispatcher>();
+  SceneLoader::FadeOut();
+  EXPECT_FALSE(PointerDispatcher::Current());
+  SceneLoader::Init();
+  Step();
+  EXPECT_TRUE(PointerDispatcher::Current());
 }
 
 using LoadingDots = ScreenTest;

@@ -68,6 +68,7 @@ AT_STAGE(ForgetFades, Stage::EngineShutdown) {
 }
 
 void Init() {
+  if (FadeImage) Tweens::Kill(FadeImage);  // a fade that lost its picture would never give the input back
   if (FadeObj) FadeObj->Destroy();
   FadeObj = SceneObject::Create("FadeObject");
   FadeObj->KeepAcrossScenes();
