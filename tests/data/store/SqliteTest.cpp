@@ -226,17 +226,17 @@ TEST_F(SqliteTest, RecordedChangesOfOneKeyMerge) {
     int Key;
     std::vector<DataChangeType> Changes;
     Texts Expected;
-  } cases[] = {{3, {Insert, Modify}, {"2=two", "3=new"}},
-               {3, {Insert, Remove}, {"2=two"}},
-               {2, {Modify, Insert}, {"2=new"}},
-               {2, {Modify, Remove}, {}},
-               {2, {Remove, Modify}, {}},
+  } cases[] = {{3, {Insert, Modify}, {"2=two", "3=new"}}, {3, {Insert, Remove}, {"2=two"}},
+               {2, {Modify, Insert}, {"2=new"}},          {2, {Modify, Remove}, {}},
+               {2, {Modify, Modify}, {"2=new"}},          {2, {Remove, Modify}, {}},
                {2, {Remove, Insert}, {"2=new"}}};
   for (const auto& [key, changes, expected] : cases) {
     Run("DELETE FROM Rivets; INSERT INTO Rivets VALUES (2, 'two', 0)");
     Await(Db.Rivets.ReadData(File));
-    Put(key, "recorded");
-    for (const DataChangeType change : changes) Db.Rivets.RecordModifiedAction(key, change);
+    for (const DataChangeType change : changes) {
+      Put(key, "recorded");
+      Db.Rivets.RecordModifiedAction(key, change);
+    }
     Db.Rivets[key]->Label = "new";
     Await(Db.FlushAllData());
     EXPECT_EQ(Stored(), expected);

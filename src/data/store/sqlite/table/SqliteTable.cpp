@@ -93,6 +93,8 @@ void SqliteTableBase::Merge(Changes& changes, const DataKey& key, const Change& 
     *earlier = {later.Row, Insert, true};
   } else if (later.Kind == Remove && earlier->Kind != Remove) {
     *earlier = later;
+  } else if (later.Row && earlier->Kind != Remove) {
+    earlier->Row = later.Row;
   }
 }
 
