@@ -44,7 +44,7 @@ bool HasEndlessReward(const Internet::Data::ChapterState& state) {
   const auto rewards = OrEmpty(state.ChapterRewardLevelNode).ValueOr(chapterId);
   const Dictionary<int, bool>& taken = OrEmpty(OrEmpty(rewards).Map);
   return std::ranges::any_of(LocalData().EndlessLevelOrderConfig->IdxToItemList(), [&](const auto& reward) {
-    return reward.first <= progress && !taken.ValueOr(reward.first);
+    return reward.first <= progress && !taken.ValueOr(reward.first, true);
   });
 }
 

@@ -79,7 +79,7 @@ TEST_F(StateCodes, ChipFragmentsAreUsableUntilTheChipIsOwnedInAnyQuality) {
 
 TEST_F(StateCodes, AnEndlessRewardIsReachedAndNotTaken) {
   const std::tuple<int, const char*, bool> cases[] = {
-      {2, "", false}, {3, "", true}, {4, R"("3": true)", false}, {5, R"("3": false, "5": true)", true}};
+      {2, R"("3": false)", false}, {3, R"("3": false)", true}, {3, "", false}, {5, R"("3": true, "5": false)", true}};
   for (const auto& [progress, taken, lit] : cases) {
     const std::string record = Format(R"({{"ChapterState": {{"ChapterProgress": {{"4001": {0}}},
         "ChapterRewardLevelNode": {{"4001": {{"Map": {{{1}}}}}}}}}}})",
