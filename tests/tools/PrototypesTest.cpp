@@ -56,9 +56,11 @@ TEST_F(NovelTest, AChoiceMayLeadToAnotherAndBadLinesAreSkipped) {
       "4,Sel,a@9|broken|b@20\n9,Sel,c@1|d@2|e@20\n20,Dia,the end\n22,Dia,never");
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("Instruction form not right!", "Can not find the method!",
                                                HasSubstr("nobody"), HasSubstr("broken")));
+  const Ref<SceneObject> frame = SceneObject::Create("Frame", novel.view->selection->GetTransform());
   ASSERT_THAT(Options(novel), SizeIs(2));
   Options(novel)[0]->OnClick();
   Step();
+  EXPECT_TRUE(frame && frame->ActiveSelf());
   ASSERT_THAT(Options(novel), SizeIs(3));
   Options(novel)[2]->OnClick();
   EXPECT_THAT(novel.view->logText->GetText(), testing::EndsWith("a\n\n\ne\n\n\nthe end\n\n\n"));

@@ -10,7 +10,6 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
-#include "framework/game/screens/ScreenHelpers.h"
 #include "tools/novel/CSV.h"
 #include "tools/novel/VNView.h"
 #include "tools/novel/VN_Database.h"
@@ -171,6 +170,7 @@ void VNCtrl::OpenChoice() {
     const Ref<SceneObject> button = Instantiate(view->s_itemPrefab, view->selection->GetTransform());
     button->GetComponentInChildren<Label>(Inactive::Include)->SetText(parts[0]);
     button->GetComponent<Button>()->OnClick.Add({this, [this, caption = parts[0], id] { Choose(caption, *id); }});
+    options_.push_back(button);
     bInSeletion = true;
   }
   // Without any option, a click goes on.
@@ -180,8 +180,10 @@ void VNCtrl::OpenChoice() {
 }
 
 void VNCtrl::Choose(const std::string& caption, int id) {
-  for (const Ref<Transform>& button : view->selection->GetTransform().Children()) button->Owner().SetActive(false);
-  GameHelper::ClearParentChilds(view->selection->GetTransform());
+  for (const Ref<SceneObject>& button : std::exchange(options_, {})) {
+    button->SetActive(false);
+    button->Destroy();
+  }
   view->selection->SetActive(false);
   bInSeletion = false;
   view->AddLogText("", caption);

@@ -44,6 +44,7 @@ class VNCtrl : public engine::Component {
   engine::Routine AdvanceSoon();
 
   engine::Dictionary<std::string, engine::Ref<engine::SceneObject>> typeNameToObjs;
+  std::vector<engine::Ref<engine::SceneObject>> options_;  // the buttons of the open choice
   engine::RoutineHandle runningCoroutineDialog, runningCoroutineNextLine;
   float timer = 0;
 
