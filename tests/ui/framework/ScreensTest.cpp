@@ -12,6 +12,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
+#include "framework/game/time/CoroutineSystem.h"
 #include "net/game/messages/equipment/BioChipMessages.h"
 #include "ui/framework/screen/CustomFormater.h"
 #include "ui/framework/screen/HudBase.h"
@@ -295,6 +296,7 @@ TEST_F(Screens, WarningsAndTipsComeFromThePoolAndReturnToIt) {
   for (int round = 0; round < 2; ++round) {
     HudHelper::PopWarnWindow("当前材料不足");
     HudHelper::UIShowTip("提示", At("Page").GetTransform(), 1);
+    CoroutineSystem::Instance()->KillAll();  // as a battle's end does
     Advance(0.5f);
     EXPECT_EQ(Scenes::FindFirst<UIPopWarnView>()->GetComponent<CanvasGroup>()->Alpha(), 1);
     EXPECT_EQ(Scenes::FindFirst<UINormalText>()->GetComponent<RectTransform>()->Size(), Vector2(600, 100));

@@ -101,7 +101,7 @@ void UIShowTip(const std::string& content, Ref<Transform> parent, float lifeTime
   const Ref<Canvas> canvas = tip->GetOrAddComponent<Canvas>();
   canvas->SetOverridesSorting(true);
   canvas->SortingLayer = SortingLayer::Named("Pop");
-  GameHelper::Wait(lifeTime, Recycler(tip));
+  GameHelper::WaitSingle(lifeTime, Recycler(tip));
 }
 
 void SetRtPivotSafe(Ref<RectTransform> rect, Vector2 pivot) { rect->SetPivotInPlace(pivot); }

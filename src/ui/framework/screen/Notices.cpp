@@ -18,7 +18,7 @@ void UIPopWarnView::Show(const std::string& text) {
   const auto close = [this] {
     if (Owner().ActiveSelf()) ExtensionMethods::ExitObj(Owner(), OnClosed);
   };
-  GameHelper::Wait(WarningTime, {this, close});
+  GameHelper::WaitSingle(WarningTime, {this, close});
 }
 
 DESCRIBE(UIPopWarnView) {
