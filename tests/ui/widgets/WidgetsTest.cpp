@@ -143,6 +143,15 @@ TEST_F(WidgetsTest, HelpShowsAllItsSectionsOrNothing) {
   EXPECT_FALSE(pop.helpWindowView->Owner().ActiveSelf());
 }
 
+TEST_F(WidgetsTest, APopUpClosesWithItsScene) {
+  HudPopHelper& pop = *HudPopHelper::Instance();
+  pop.PopItemDetail(1);
+  Sandbox::AddContent({{"Next.scene", "Objects: [{Name: Next}]"}});
+  Scenes::Load("Next");
+  Step();
+  EXPECT_FALSE(pop.itemDetailWindow->Owner().ActiveSelf());
+}
+
 TEST_F(WidgetsTest, ACellThatPreviewedAnArmorReportsItsNextItem) {
   RewardItemInfo& cell = Shown<RewardItemInfo>("RewardCell");
   std::vector<int> clicked;

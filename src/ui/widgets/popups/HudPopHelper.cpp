@@ -4,6 +4,7 @@
 #include "data/design/settings/SettingTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tween/LookTweens.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphics/Image.h"
@@ -48,6 +49,16 @@ void HudPopHelper::OnWake() {
   Widgets::SetActive(Img_Dot, false);
   latest = this;
   SetCam();
+  Scenes::Loaded().Add({this, [this](Ref<Scene>, LoadMode mode) {
+                          if (mode == LoadMode::Single) CloseWindows();
+                        }});
+}
+
+void HudPopHelper::CloseWindows() {
+  for (const Ref<Component>& window : std::initializer_list<Ref<Component>>{
+           itemDetailWindow, helpWindowView, weaponDetail, weaponRewardView, rewardView, armorDetails}) {
+    Widgets::SetActive(window, false);
+  }
 }
 
 void HudPopHelper::SetCam() {

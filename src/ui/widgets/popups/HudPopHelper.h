@@ -17,7 +17,7 @@ namespace Vantrel::Data::Model {
 struct ArmorData;
 }
 
-// The canvas above all screens, with the pop-ups that they share. It is kept across scenes.
+// The canvas above all screens, with the pop-ups that they share. It is kept across scenes, but they close.
 //
 //   HudPopHelper::Instance()->PopItemDetail(itemId);
 class HudPopHelper : public engine::Component {
@@ -50,6 +50,9 @@ class HudPopHelper : public engine::Component {
 
  protected:
   void OnWake() override;
+
+ private:
+  void CloseWindows();
 
   DESCRIBED(HudPopHelper)
 };
