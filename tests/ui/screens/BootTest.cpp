@@ -10,6 +10,7 @@
 #include "framework/game/config/PlotConfig.h"
 #include "net/game/Data.h"
 #include "net/game/connection/Client.h"
+#include "net/game/connection/YemtSDKFun.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "scripting/lua/ScriptsManager.h"
 #include "support/EngineTest.h"
@@ -116,6 +117,27 @@ TEST_F(BootTest, AScriptThatFailsOnTheWayIsAWindowThatTriesAgain) {
   EXPECT_THAT(TryAgain(), HasSubstr("a slip"));
   EXPECT_TRUE(AwaitHub()->IsListening());
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(StartsWith("Start-up failed"), HasSubstr("a slip")));
+}
+
+TEST_F(BootTest, AStartThatFailsAtTheDevicesNameDoesNotLogIn) {
+  struct NamelessApi : StandInYemtApi {
+    int Logins = 0;
+
+    void Call(const std::string& method, const std::vector<std::string>& arguments) override {
+      if (method == "GenerateUUID") throw std::runtime_error("no name");
+      Logins += method == "Login";
+      StandInYemtApi::Call(method, arguments);
+    }
+  };
+  Launch();
+  auto api = std::make_unique<NamelessApi>();
+  const NamelessApi& sdk = *api;
+  YemtSDKFun::Instance()->Api = std::move(api);
+  PressStart();
+  PlayUntil([] { return Scenes::FindFirst<UIWarnWindowView>() != nullptr; });
+  Advance(2);
+  EXPECT_EQ(sdk.Logins, 0);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("no name")));
 }
 
 // A server that misbehaves at one step of the boot, and is well again when the player tries anew.

@@ -147,8 +147,8 @@ Task<> UIABLoadView::LoadGame() {
   const Task<> scriptsStart = gameLoader->ScriptsStart;
   co_await scriptsStart;
 
-  EndLoad();
   YemtSDKFun::Instance()->GenerateUUID(On<&UIABLoadView::TakeDeviceCode>(this));
+  EndLoad();  // last, as it leads to the login
 }
 
 void UIABLoadView::StartFakeLoad() {
