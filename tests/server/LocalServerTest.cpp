@@ -4,6 +4,10 @@
 #include <set>
 
 #include "content/update/download/OvarinAssetServer.h"
+#include "data/design/chapters/ChallengeTables.h"
+#include "data/design/chapters/ChapterTables.h"
+#include "data/design/dungeons/NightmareTables.h"
+#include "data/design/settings/SettingTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
 #include "net/protocol/client/ClientBuilder.h"
@@ -258,6 +262,39 @@ TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {
   EXPECT_EQ(Held(Diamonds) - diamonds, 600);
   EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":2})").SelfRankRecord->NightmareBossRankRecord->Rank, 100);
   EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})"), 2700);
+}
+
+TEST_F(DeskTest, ASavedCorridorRunKeepsItsWeaponAndPaysTheSavedRoomOnce) {
+  WinChapter(1101);
+  ReachLevel(6);
+  Ask<EnterChapter>(R"({"ChapterId":4001})");
+  WinRooms(11);
+  const int64_t rifle = Ask<SetBattleArchive>().WeaponId;
+  Ask<BattleEnd>();
+  Ask<UsingWeaponFragment>(R"({"FragmentId":110002})");
+  Ask<ReplaceEquip>(With(Record().PlayerBag->Weapons, 100002));
+  for (int start = 0; start < 2; ++start) {
+    Ask<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})");
+    WinRooms(1);
+    const std::vector<int> offer = *Ask<GetBuffList>(R"({"BuffListLen":99})").Buffs;
+    EXPECT_THAT(offer, testing::AllOf(testing::Contains(4011), testing::Not(testing::Contains(5014))));
+    EXPECT_EQ(Ask<SetBattleArchive>().WeaponId, rifle);
+    EXPECT_THAT(*Ask<BattleEnd>().Drops->Items, IsEmpty());
+  }
+}
+
+TEST_F(DeskTest, ARunLastsAsLongAsItWasPlayed) {
+  WinChapter(1101);
+  ReachLevel(6);
+  Ask<EnterChapter>(R"({"ChapterId":4001})");
+  for (int part = 1; part <= 2; ++part) {
+    Ask<EnterChapter>(R"({"ChapterId":4001,"ContinueProgress":true})");
+    Now = Now + 50s;
+    WinRooms(2);
+    EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":1})").SelfRankRecord->InfinityRankRecord->TimeSpendSec, part * 50);
+    Now = Now + 10h;
+    Open();
+  }
 }
 
 TEST_F(DeskTest, TimeIsSettledByTheClockAndNotByARequest) {

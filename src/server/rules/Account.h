@@ -11,11 +11,13 @@ struct Account {
   int64_t LastBagId = 0;
   engine::Shared<Internet::Data::ArmorTuningProp> Tuning;  // proposed and not yet confirmed
   int EndlessSeconds = 0;                                  // of this week's best run
+  engine::DateTime DayBegun, WeekBegun;                    // the ends of those that were begun last
 
   // The run, which outlasts the program.
   bool IsRunning = false;
   bool HasFought = false;  // a room beyond room 0 was entered
   engine::DateTime RunStart;
+  int RunSeconds = 0;                                   // played up to the latest cleared room
   engine::Shared<Internet::Data::LevelInfo> Room;       // entered and not yet won
   engine::Shared<Internet::Data::ItemAddInfo> Earned;   // by the cleared rooms; paid when the run ends
   engine::Shared<Internet::Data::BattleResult> Result;  // of the latest run, for a report that is repeated

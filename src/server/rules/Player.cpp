@@ -223,8 +223,8 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
 
 DESCRIBE(Account) {
   using A = Account;
-  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::IsRunning, &A::HasFought,
-              &A::RunStart, &A::Room, &A::Earned, &A::Result>();
+  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::DayBegun, &A::WeekBegun,
+              &A::IsRunning, &A::HasFought, &A::RunStart, &A::RunSeconds, &A::Room, &A::Earned, &A::Result>();
 }
 
 }  // namespace Server

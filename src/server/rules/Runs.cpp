@@ -66,6 +66,7 @@ void BeginRun(const Turn& turn, const Course& course) {
   state.CurrentLevelIdx = course.Rooms ? 0 : 1;
   turn.Saved.IsRunning = true;
   turn.Saved.HasFought = false;
+  turn.Saved.RunSeconds = 0;
   const bool isFirst = std::exchange(turn.Saved.RunStart, turn.Now) == DateTime();
   turn.Saved.Earned = Share(isFirst ? turn.Goods(FirstSpoils) : Blank<ItemAddInfo>());
   turn.Saved.Result = nullptr;
@@ -79,7 +80,7 @@ void RestoreArchive(const Turn& turn) {
   state.CurrentLevelIdx = archive.LevelIdx;
   state.BuffsOwned = Share(*archive.BuffsOwned);
   state.CurrentClientBattleStats = archive.ClientBattleStats;
-  turn.Saved.RunStart = turn.Now - archive.TimeSpendSec * 1s;
+  turn.Saved.RunSeconds = archive.TimeSpendSec;
 }
 
 // "level:weight|..."
@@ -122,7 +123,10 @@ void CountKills(const Turn& turn, const Course& course, int levelId) {
 void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   const Shared<LevelInfo> room = std::exchange(turn.Saved.Room, nullptr);
   turn.Chapters().CurrentLevelIdx = room->LevelIdx + 1;
-  if (room->LevelIdx == 0) return;
+  turn.Saved.RunSeconds = SecondsOfRun(turn);
+  const auto archive = turn.Chapters().BattleArchives->ValueOr(course.Id);
+  const bool wasPaidBefore = archive && archive->LevelIdx == room->LevelIdx;
+  if (room->LevelIdx == 0 || wasPaidBefore) return;
   Merge(*room->LevelDrop, *turn.Saved.Earned);
   for (const Shared<ItemAddInfo>& drop : *room->MonsterDrops) Merge(*drop, *turn.Saved.Earned);
   turn.Saved.Earned->Items->Remove(EnergyBlock);
@@ -133,7 +137,7 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   if (room->LevelIdx <= best) return;
   best = room->LevelIdx;
   if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE) return;
-  turn.Saved.EndlessSeconds = SecondsOfRun(turn);
+  turn.Saved.EndlessSeconds = turn.Saved.RunSeconds;
   result.InfinityUpdate = true;
 }
 
@@ -174,6 +178,12 @@ ItemAddInfo EndRun(const Turn& turn) {
   return turn.Give(*std::exchange(turn.Saved.Earned, nullptr));
 }
 
+// A saved run goes on with its own, whatever is worn by now.
+int64_t OwnWeaponInHand(const Turn& turn, const Course& course) {
+  const auto archive = turn.Chapters().BattleArchives->ValueOr(course.Id);
+  return archive ? archive->WeaponId : turn.Slots().EquipSlots->At(EQUIP_TYPE::WEAPON);
+}
+
 // A buff for one kind of weapon is offered only with that kind in hand.
 bool SuitsWeapon(const Turn& turn, const Course& course, BUFF_TYPE type) {
   static const std::map<BUFF_TYPE, WEAPON_TYPE> weaponsOfBuffs = {{BUFF_TYPE::RIFLE, WEAPON_TYPE::RIFLE},
@@ -183,8 +193,7 @@ bool SuitsWeapon(const Turn& turn, const Course& course, BUFF_TYPE type) {
   if (!weaponsOfBuffs.contains(type)) return true;
   const auto loan = turn.Tables.WeaponFragmentDungeonConfig->FindFirst(
       [&](const auto& row) { return row.InstanceID == course.InstanceId; });
-  const int code =
-      loan ? loan->WeaponID : turn.Bag().Weapons->At(turn.Slots().EquipSlots->At(EQUIP_TYPE::WEAPON))->Code;
+  const int code = loan ? loan->WeaponID : turn.Bag().Weapons->At(OwnWeaponInHand(turn, course))->Code;
   return WEAPON_TYPE{turn.Tables.WeaponConfig->GetInfo(code)->Type} == weaponsOfBuffs.at(type);
 }
 
@@ -247,6 +256,7 @@ ChapterInfo Serve(const Turn& turn, const EnterChapter& request) {
     BeginRun(turn, course);
     if (request.ReadArchive) RestoreArchive(turn);
   }
+  turn.Saved.RunStart = turn.Now - turn.Saved.RunSeconds * 1s;
   auto answer = Blank<ChapterInfo>();
   answer.ChapterState = turn.Player().ChapterState;
   return answer;
@@ -302,12 +312,13 @@ BattleArchive Serve(const Turn& turn, const SetBattleArchive& request) {
   const Course course = RunningCourse(turn);
   const ChapterState& state = turn.Chapters();
   Require(course.Kind == CHAPTER_TYPE::INFINITY_SPACE && state.CurrentLevelIdx > 1, Data::ERR_OPERATION_FORBIDDEN);
+  const int64_t weapon = OwnWeaponInHand(turn, course);
   BattleArchive& archive = (*state.BattleArchives)[course.Id].Ensure();
   archive.CourseId = course.Id;
   archive.LevelIdx = state.CurrentLevelIdx - 1;
   archive.LevelId = state.CurrentLevelId;
   archive.BuffsOwned = Share(*state.BuffsOwned);
-  archive.WeaponId = turn.Slots().EquipSlots->At(EQUIP_TYPE::WEAPON);
+  archive.WeaponId = weapon;
   archive.TimeSpendSec = SecondsOfRun(turn);
   archive.ClientBattleStats = Share(OrEmpty(request.ClientBattleStats));
   return archive;
