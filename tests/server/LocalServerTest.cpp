@@ -156,6 +156,23 @@ TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
   EXPECT_LT(time.NightmareBossRewardUpdate, Now + 7 * 24h);
 }
 
+TEST_F(DeskTest, AClockThatWasBehindBeginsNoDayOrWeekAgain) {
+  constexpr int Corridor = 4001;
+  Ask<SignAndGetReward>();
+  Clerk->Edit([](const Turn& turn) { turn.Chapters().ChapterProgress->Set(Corridor, 3); });
+  const DateTime today = Now;
+  Now = today - 4 * 24h;
+  Clerk->SettleTime();
+  Now = today;
+  Clerk->SettleTime();
+  EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);
+  EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 3);
+  Now = today + 7 * 24h;
+  Clerk->SettleTime();
+  EXPECT_EQ(Refusal<SignAndGetReward>(), 0);
+  EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 0);
+}
+
 TEST_F(DeskTest, OnAFullDiskTheAccountOpensAndEachChangeIsRefusedForThat) {
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit usual{};

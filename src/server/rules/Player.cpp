@@ -83,6 +83,13 @@ void BringBackDates(const Turn& turn) {
   notBeyond(NextMonday(turn.Now), time.NextWeekUpdate, time.NightmareBossRewardUpdate);
 }
 
+// Not when a clock that was behind is set right within a day or week that has begun before.
+bool IsNew(DateTime end, DateTime& begun, engine::TimeSpan length) {
+  if (std::chrono::abs(end - begun) < length / 2) return false;
+  begun = end;
+  return true;
+}
+
 // What does not fit under the level's cap gathers as overflow.
 void RegainStamina(const Turn& turn) {
   DateTime& since = turn.Player().PlayerTime->LastStaminaUpdate;
@@ -155,11 +162,14 @@ void SettleTime(const Turn& turn) {
   PlayerTime& time = *turn.Player().PlayerTime;
   if (turn.Now >= time.NextWeekUpdate) {
     time.NextWeekUpdate = time.NightmareBossRewardUpdate = NextMonday(turn.Now);
-    RenewMissions(turn, MISSION_TYPE::WEEKLY);
-    CloseBoards(turn);
+    if (IsNew(time.NextWeekUpdate, turn.Saved.WeekBegun, 7 * 24h)) {
+      RenewMissions(turn, MISSION_TYPE::WEEKLY);
+      CloseBoards(turn);
+    }
   }
   if (turn.Now >= time.NextDayUpdate) {
     time.NextDayUpdate = time.InstanceCntUpdate = NextDay(turn.Now);
+    if (!IsNew(time.NextDayUpdate, turn.Saved.DayBegun, 24h)) return;
     RenewMissions(turn, MISSION_TYPE::DAILY);
     RenewDailyRewards(turn);
     turn.Chapters().InstanceCount->Clear();
