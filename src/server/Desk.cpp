@@ -42,6 +42,7 @@ Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
     // The next change would lose what a newer version of the game has added.
     stored ? Json::Fill(*stored, account, Json::Unknown::Refused) : BeginAccount(turn);
     BoundNumbers(account);
+    TakeInNewContent(turn);
     Derive(turn);
     Server::SettleTime(turn);
   } catch (const std::exception& error) {

@@ -276,7 +276,7 @@ TEST_F(DeskTest, TheChallengesKeepArchivesBoardsAndDailyRuns) {
   const int diamonds = Held(Diamonds);
   Now = Now + 5 * 24h;
   Hear(Clerk->SettleTime());
-  EXPECT_EQ(Held(Diamonds) - diamonds, 600);
+  EXPECT_EQ(Held(Diamonds) - diamonds, 300 + 300 + 20 + 50) << "both first places, and the rewards of rooms 5 and 10";
   EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":2})").SelfRankRecord->NightmareBossRankRecord->Rank, 100);
   EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})"), 2700);
 }
@@ -312,6 +312,59 @@ TEST_F(DeskTest, ARunLastsAsLongAsItWasPlayed) {
     Now = Now + 10h;
     Open();
   }
+}
+
+TEST_F(DeskTest, TheCorridorsRewardsThatWereReachedComeWithTheNewWeek) {
+  constexpr int Corridor = 4001;
+  WinChapter(1101);
+  const int diamonds = Held(Diamonds);
+  Clerk->Edit([](const Turn& turn) { turn.Chapters().ChapterProgress->Set(Corridor, 5); });
+  Now = Now + 5 * 24h;
+  Clerk->SettleTime();
+  EXPECT_EQ(Held(Diamonds) - diamonds, 300 + 20);
+  EXPECT_FALSE(Record().ChapterState->ChapterRewardLevelNode->At(Corridor)->Map->At(5));
+}
+
+TEST_F(DeskTest, WhatANewerVersionHasAddedToTheTablesReachesAnAccountThatIsPastIt) {
+  static constexpr int Chapter = 1102, Mission = 1003;
+  WinChapter(1101);
+  Clerk->Edit([](const Turn& turn) {
+    ChapterState& state = turn.Chapters();
+    std::erase(*state.UnlockChapterIds, Chapter);
+    state.ChapterProgress->Remove(Chapter);
+    state.ChapterRewardLevelNode->Remove(Chapter);
+    state.ChapterRewardLevelNode->At(1101)->Map->Remove(6);
+    turn.Player().MissionState->Missions->Remove(Mission);
+    turn.Player().MissionState->MainMissions->Remove(Mission);
+  });
+  Ask<GetMissionReward>(R"({"MissionId":1001})");
+  Open();
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":1102})"), 0);
+  EXPECT_TRUE(Record().ChapterState->ChapterRewardLevelNode->Contains(Chapter));
+  EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"ChapterId":1101,"LevelIdx":6})"), 0);
+  EXPECT_TRUE(Record().MissionState->MainMissions->Contains(Mission));
+  EXPECT_TRUE(Record().MissionState->Missions->Contains(Mission));
+  EXPECT_EQ(Refusal<GetMissionReward>(R"({"MissionId":1001})"), 2402);
+}
+
+TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
+  constexpr int Gone = 2999;
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  WinRooms(3);
+  Ask<EnterLevel>();
+  Clerk->Edit([](const Turn& turn) {
+    turn.Saved.Room->LevelId = Gone;
+    turn.Chapters().ChapterRewardLevelNode->Set(Gone, turn.Chapters().ChapterRewardLevelNode->At(1102));
+    MissionState& missions = *turn.Player().MissionState;
+    missions.Missions->Set(Gone, missions.Missions->At(*missions.DailyMissions->Keys().begin()));
+    missions.DailyMissions->Set(Gone, Gone);
+  });
+  EXPECT_TRUE(Tables->LevelConfig->CheckKey(Ask<EnterLevel>().LevelId));
+  EXPECT_EQ(Refusal<GetChapterLevelReward>(R"({"Greedy":true})"), 0);
+  Now = Now + 24h;
+  Clerk->SettleTime();
+  EXPECT_FALSE(Record().MissionState->DailyMissions->Contains(Gone));
+  EXPECT_FALSE(Record().MissionState->Missions->Contains(Gone));
 }
 
 TEST_F(DeskTest, TimeIsSettledByTheClockAndNotByARequest) {

@@ -2,6 +2,7 @@
 #include "data/design/dungeons/EndlessTables.h"
 #include "data/design/dungeons/NightmareTables.h"
 #include "data/design/dungeons/WeaponDungeonTables.h"
+#include "framework/game/values/Cells.h"
 #include "server/rules/Course.h"
 #include "server/rules/Rules.h"
 
@@ -11,13 +12,27 @@ namespace {
 constexpr int NotRanked = 100;
 
 // The client reads a missing node as a claimed one.
-void ForgetProgress(const Turn& turn, const Course& course) {
-  turn.Chapters().ChapterProgress->Set(course.Id, 0);
+void AddProgress(const Turn& turn, const Course& course) {
+  turn.Chapters().ChapterProgress->TryAdd(course.Id, 0);
   if (!course.Rooms) return;
   for (const auto& room : *course.Rooms) {
     if (room->ChapterId != course.Id || room->levelAchievementRewardGroup.empty()) continue;
-    (*turn.Chapters().ChapterRewardLevelNode)[course.Id].Ensure().Map.Ensure().Set(room->Idx, false);
+    (*turn.Chapters().ChapterRewardLevelNode)[course.Id].Ensure().Map.Ensure().TryAdd(room->Idx, false);
   }
+}
+
+// Of the nodes that are reached and not taken, those of the rooms asked for. False when there was none.
+bool TakeRewards(const Turn& turn, const Course& course, const auto& isAsked, ItemAddInfo& goods) {
+  const auto nodes = turn.Chapters().ChapterRewardLevelNode->ValueOr(course.Id);
+  if (!nodes) return false;
+  bool any = false;
+  for (auto& [room, taken] : *nodes->Map) {
+    const bool reached = room <= turn.Chapters().ChapterProgress->ValueOr(course.Id);
+    if (taken || !reached || !isAsked(room)) continue;
+    turn.AddGoods(course.Rooms->Get(course.Id, room)->levelAchievementRewardGroup, goods);
+    any = taken = true;
+  }
+  return any;
 }
 
 int EndlessProgress(const Turn& turn) {
@@ -70,27 +85,45 @@ Course Course::Of(const Turn& turn, int chapterId) {
   return found != courses.end() ? *found : throw Data::ERR_INVALID_PARAMS;
 }
 
-void BeginChapters(const Turn& turn) {
+void OpenChapters(const Turn& turn) {
   ChapterState& state = turn.Chapters();
+  const auto isComplete = [&](int id) { return Has(state.CompleteChapterIds, id); };
   for (const Course& course : Course::All(turn)) {
-    ForgetProgress(turn, course);
-    if (course.Unlock.empty()) state.UnlockChapterIds->push_back(course.Id);
-    if (course.Kind != CHAPTER_TYPE::MAIN_CHAPTER) continue;
-    state.CurrentMainChapterId->TryAdd(course.Difficulty, course.Id);
-    state.CurrentMaxMainChapterId->TryAdd(course.Difficulty, course.Id);
+    AddProgress(turn, course);
+    const bool isMain = course.Kind == CHAPTER_TYPE::MAIN_CHAPTER;
+    if (isMain) {
+      state.CurrentMainChapterId->TryAdd(course.Difficulty, course.Id);
+      state.CurrentMaxMainChapterId->TryAdd(course.Difficulty, course.Id);
+    }
+    const bool isOpen = Has(state.UnlockChapterIds, course.Id);
+    if (isOpen || !std::ranges::all_of(GameHelper::Text1Split(course.Unlock), isComplete)) continue;
+    state.UnlockChapterIds->push_back(course.Id);
+    if (isMain) state.CurrentMaxMainChapterId->Set(course.Difficulty, course.Id);
   }
+}
+
+void BeginChapters(const Turn& turn) {
+  OpenChapters(turn);
+  ChapterState& state = turn.Chapters();
   state.CurrentMainChapterDifficulty = 1;
   state.CurrentChapterId = state.CurrentMainChapterId->At(1);
   state.SpecifiedWeapon = nullptr;
   turn.Player().BossFightInfo->Period = turn.Player().BossFightInfo->Difficulty = 1;
 }
 
-// Alone on the boards, a player who has a score is first.
+// Alone on the boards, a player who has a score is first. The corridor begins anew, and what it still owes is paid.
 void CloseBoards(const Turn& turn) {
   if (EndlessProgress(turn) > 0) GiveFirstPlace(turn, *turn.Tables.EndlessBonusRankConfig);
+  auto earned = Blank<ItemAddInfo>();
+  const auto isAsked = [](int) { return true; };
   for (const Course& course : Course::All(turn)) {
-    if (course.Kind == CHAPTER_TYPE::INFINITY_SPACE) ForgetProgress(turn, course);
+    if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE) continue;
+    TakeRewards(turn, course, isAsked, earned);
+    turn.Chapters().ChapterProgress->Remove(course.Id);
+    turn.Chapters().ChapterRewardLevelNode->Remove(course.Id);
+    AddProgress(turn, course);
   }
+  turn.Give(earned);
   turn.Chapters().BattleArchives->Clear();
   turn.Saved.EndlessSeconds = 0;
 
@@ -113,16 +146,11 @@ Weapon Serve(const Turn& turn, const GetWeaponForInstance& request) {
 // Chapter 0 stands for all main chapters.
 GetChapterLevelRewardResp Serve(const Turn& turn, const GetChapterLevelReward& request) {
   auto goods = Blank<ItemAddInfo>();
+  const auto isAsked = [&](int room) { return request.Greedy || room == request.LevelIdx; };
   bool claimed = false;
-  for (const auto& [chapterId, nodes] : *turn.Chapters().ChapterRewardLevelNode) {
-    const Course course = Course::Of(turn, chapterId);
-    if (request.ChapterId == 0 ? course.Kind != CHAPTER_TYPE::MAIN_CHAPTER : request.ChapterId != chapterId) continue;
-    for (auto& [room, taken] : *nodes->Map) {
-      const bool reached = room <= turn.Chapters().ChapterProgress->ValueOr(chapterId);
-      if (taken || !reached || (!request.Greedy && room != request.LevelIdx)) continue;
-      turn.AddGoods(course.Rooms->Get(chapterId, room)->levelAchievementRewardGroup, goods);
-      claimed = taken = true;
-    }
+  for (const Course& course : Course::All(turn)) {
+    if (request.ChapterId == 0 ? course.Kind != CHAPTER_TYPE::MAIN_CHAPTER : request.ChapterId != course.Id) continue;
+    claimed |= TakeRewards(turn, course, isAsked, goods);
   }
   Require(claimed, Data::ERR_OPERATION_FORBIDDEN);
   GetChapterLevelRewardResp answer;

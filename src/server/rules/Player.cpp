@@ -154,6 +154,11 @@ void BeginAccount(const Turn& turn) {
   RenewMissions(turn, MISSION_TYPE::MAIN);
 }
 
+void TakeInNewContent(const Turn& turn) {
+  OpenChapters(turn);
+  RenewMissions(turn, MISSION_TYPE::MAIN);
+}
+
 void BoundNumbers(Account& account) { BoundNumbers(Account::StaticType(), &account); }
 
 void SettleTime(const Turn& turn) {

@@ -141,11 +141,18 @@ GachaSpinResp Serve(const Turn& turn, const GachaSpin& request) {
   return answer;
 }
 
-// A mission's id is its key.
+// A mission's id is its key. Those of the day and the week begin anew; a main one is kept while the tables have it.
 void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   MissionState& state = *turn.Player().MissionState;
+  auto& ids = *MissionsOf(state, type);
+  const bool isLasting = type == MISSION_TYPE::MAIN;
+  for (const int id : ids.Keys()) {
+    if (isLasting && turn.Tables.TaskConfig->CheckKey(id)) continue;
+    state.Missions->Remove(id);
+    ids.Remove(id);
+  }
   for (const auto& row : *turn.Tables.TaskConfig) {
-    if (MISSION_TYPE{row->Type} != type) continue;
+    if (MISSION_TYPE{row->Type} != type || ids.Contains(row->Id)) continue;
     const std::vector<int> condition = ConditionOf(turn, row->Id);
     auto mission = Blank<Mission>();
     mission.Id = mission.Key = row->Id;
@@ -153,9 +160,12 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
     mission.TargetNum = condition.back();
     mission.Targets->emplace_back().Ensure().EventType = EVENT_TYPE{condition.front()};
     state.Missions->Set(row->Id, Share(std::move(mission)));
-    MissionsOf(state, type)->Set(row->Id, row->Id);
+    ids.Set(row->Id, row->Id);
   }
-  MissionIntegral& points = *state.MissionIntegrals->Set(type, Share(Blank<MissionIntegral>()));
+  Shared<MissionIntegral>& kept = (*state.MissionIntegrals)[type];
+  if (!isLasting || !kept) kept = Share(Blank<MissionIntegral>());
+  MissionIntegral& points = *kept;
+  points.RewardIntegrals->clear();
   for (const auto& box : *turn.Tables.taskPointRewardConfig) {
     if (MISSION_TYPE{box->MissionType} == type) points.RewardIntegrals->push_back(box->Point);
   }

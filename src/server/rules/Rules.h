@@ -31,6 +31,8 @@ RULED_REQUESTS(DECLARE_RULE)
 
 // Fills an empty account.
 void BeginAccount(const Turn& turn);
+// A newer version of the game may have added chapters, their rewards and main missions.
+void TakeInNewContent(const Turn& turn);
 // Somebody may have edited the file: brings its whole numbers to where the rules can count on from them.
 void BoundNumbers(Account& account);
 // Stamina, and the renewals of the day and the week, up to now.
@@ -45,6 +47,8 @@ Shared<BioChip> NewChip(const Turn& turn, int code);
 void Wear(const Turn& turn, int64_t bagId);
 void DeriveResonances(const Turn& turn);
 void BeginChapters(const Turn& turn);
+// Those whose condition is met, with what the record lacks of any chapter.
+void OpenChapters(const Turn& turn);
 void CloseBoards(const Turn& turn);
 void RenewMissions(const Turn& turn, MISSION_TYPE type);
 void RenewDailyRewards(const Turn& turn);

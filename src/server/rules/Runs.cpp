@@ -32,8 +32,6 @@ Course RunningCourse(const Turn& turn) {
   return Course::Of(turn, turn.Chapters().CurrentChapterId);
 }
 
-bool Has(const ListOf<int32_t>& ids, int id) { return std::ranges::count(*ids, id) > 0; }
-
 int SecondsOfRun(const Turn& turn) { return static_cast<int>((turn.Now - turn.Saved.RunStart) / 1s); }
 
 void UseInstanceRun(const Turn& turn, int instanceId) {
@@ -158,12 +156,7 @@ bool Complete(const Turn& turn, const Course& course) {
   if (course.Kind == CHAPTER_TYPE::MAIN_CHAPTER) turn.Count(EVENT_TYPE::COMPLETE_MAIN_CHAPTER_COUNT);
   if (Has(state.CompleteChapterIds, course.Id)) return false;
   state.CompleteChapterIds->push_back(course.Id);
-  for (const Course& other : Course::All(turn)) {
-    const auto isComplete = [&](int id) { return Has(state.CompleteChapterIds, id); };
-    if (Has(state.UnlockChapterIds, other.Id) || !std::ranges::all_of(Text1Split(other.Unlock), isComplete)) continue;
-    state.UnlockChapterIds->push_back(other.Id);
-    if (other.Kind == CHAPTER_TYPE::MAIN_CHAPTER) state.CurrentMaxMainChapterId->Set(other.Difficulty, other.Id);
-  }
+  OpenChapters(turn);
   return true;
 }
 
@@ -268,7 +261,8 @@ LevelInfo Serve(const Turn& turn, const EnterLevel& request) {
   const int index = request.LevelIdx != 0 ? request.LevelIdx : state.CurrentLevelIdx;
   Require(index >= 0 && index <= course.LastRoom, Data::ERR_INDEX_OUT_OF_RANGE);
   Shared<LevelInfo>& room = turn.Saved.Room;
-  if (!room || room->LevelIdx != index) room = Share(NewRoom(turn, course, index));
+  const bool isKnown = room && (!course.Levels || course.Levels->CheckKey(room->LevelId));
+  if (!isKnown || room->LevelIdx != index) room = Share(NewRoom(turn, course, index));
   state.CurrentLevelIdx = index;
   state.CurrentLevelId = room->LevelId;
   if (index > 0) turn.Saved.HasFought = true;

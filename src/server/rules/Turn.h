@@ -58,6 +58,8 @@ T& Found(const Shared<T>& part, const Quillet::QuilletServerError& refusal) {
   return part ? *part : throw refusal;
 }
 
+inline bool Has(const ListOf<int32_t>& ids, int id) { return std::ranges::count(*ids, id) > 0; }
+
 inline CommonResp Done() {
   CommonResp answer;
   answer.OK = true;
