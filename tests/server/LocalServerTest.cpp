@@ -173,6 +173,18 @@ TEST_F(DeskTest, AClockThatWasBehindBeginsNoDayOrWeekAgain) {
   EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 0);
 }
 
+TEST_F(DeskTest, ASignInBoxThatWasEarnedComesWithTheNextCycle) {
+  for (int day = 0; day < 7; ++day) {
+    Ask<SignAndGetReward>();
+    Now = Now + 24h;
+    if (day < 6) Clerk->SettleTime();
+  }
+  constexpr int ChipVoucher = 305001;
+  const int vouchers = Held(ChipVoucher);
+  Clerk->SettleTime();
+  EXPECT_EQ(Held(ChipVoucher) - vouchers, 1);
+}
+
 TEST_F(DeskTest, OnAFullDiskTheAccountOpensAndEachChangeIsRefusedForThat) {
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit usual{};

@@ -214,6 +214,9 @@ void RenewDailyRewards(const Turn& turn) {
   SignState& sign = *turn.Player().SignState;
   sign.Signed = false;
   if (sign.DayCount < sign.MaxDayCount) return;
+  for (const auto& box : turn.Tables.signRewardConfig->GetSignRewardBoxData(sign.CycleSeq)) {
+    if (!sign.StageRewardState->ValueOr(box->day, true)) turn.Give(turn.Goods(box->DaysReward));
+  }
   sign.CycleSeq = 1;
   sign.DayCount = 0;
   sign.MaxDayCount = static_cast<int>(turn.Tables.signRewardConfig->GetSignRewardData(sign.CycleSeq).size());
