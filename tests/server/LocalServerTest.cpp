@@ -337,6 +337,29 @@ TEST_F(DeskTest, TheCorridorsRewardsThatWereReachedComeWithTheNewWeek) {
   EXPECT_FALSE(Record().ChapterState->ChapterRewardLevelNode->At(Corridor)->Map->At(5));
 }
 
+TEST_F(DeskTest, TheSecondNightmareFollowsOnTheFirstOnesLastPhase) {
+  WinChapter(1101);
+  WinChapter(1102);
+  const auto fight = [&](int stage) {
+    Clerk->Edit([](const Turn& turn) { turn.Chapters().InstanceCount->Clear(); });
+    const int difficulty = Record().BossFightInfo->Difficulty;
+    const auto chapter = Tables->NightmareBossDifficultConfig->Get(difficulty, 1)->ChapterID;
+    Ask<EnterChapter>(engine::Format(R"({{"ChapterId":{0}}})", chapter));
+    Ask<EnterLevel>();
+    const auto result = Ask<BattleEnd>(engine::Format(R"({{"Succeed":true,"NightmareBossStage":{0}}})", stage));
+    return std::pair(result.BossFightInfo->Difficulty, result.Drops->Items->At(9));
+  };
+  constexpr int AllPhases = 21;
+  ReachLevel(14);
+  EXPECT_EQ(fight(AllPhases).first, 1);
+  ReachLevel(15);
+  EXPECT_EQ(fight(AllPhases - 1).first, 1);
+  const auto [difficulty, coins] = fight(AllPhases);
+  EXPECT_EQ(difficulty, 2);
+  EXPECT_GT(fight(12).second, coins) << "for less damage than the first one's phases take";
+  EXPECT_EQ(fight(AllPhases).first, 2);
+}
+
 TEST_F(DeskTest, WhatANewerVersionHasAddedToTheTablesReachesAnAccountThatIsPastIt) {
   static constexpr int Chapter = 1102, Mission = 1003;
   WinChapter(1101);

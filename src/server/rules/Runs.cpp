@@ -139,12 +139,25 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   result.InfinityUpdate = true;
 }
 
+// It takes the place of one that is beaten through all its phases.
+void OfferNextNightmare(const Turn& turn) {
+  BossFightInfo& boss = *turn.Player().BossFightInfo;
+  const auto next = turn.Tables.NightmareBossDifficultConfig->FindFirst([&](const auto& row) {
+    return row.Difficult == boss.Difficulty + 1 && row.CycleIndex == boss.Period && turn.Level() >= row.ReqLevel &&
+           Has(turn.Chapters().UnlockChapterIds, row.ChapterID);
+  });
+  if (next) boss.Difficulty = next->Difficult;
+}
+
 void ScoreNightmare(const Turn& turn, const Course& course, const BattleEnd& report, BattleResult& result) {
+  int lastPhase = 0;
   for (const auto& phase : *turn.Tables.NightmareBossBattlePhaseConfig) {
-    if (phase->Difficult == course.Difficulty && phase->Phase <= report.NightmareBossStage)
-      turn.AddGoods(phase->LootGroup, *turn.Saved.Earned);
+    if (phase->Difficult != course.Difficulty) continue;
+    lastPhase = std::max(lastPhase, phase->Phase);
+    if (phase->Phase <= report.NightmareBossStage) turn.AddGoods(phase->LootGroup, *turn.Saved.Earned);
   }
   BossFightInfo& best = *turn.Player().BossFightInfo;
+  if (course.Difficulty == best.Difficulty && report.NightmareBossStage > lastPhase) OfferNextNightmare(turn);
   result.PhaseUpdate = report.NightmareBossStage > best.Phase;
   best.Phase = std::max(best.Phase, report.NightmareBossStage);
   best.Damage = std::max(best.Damage, report.NightmareBossDamage);
