@@ -402,6 +402,25 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
   EXPECT_FALSE(Record().MissionState->Missions->Contains(Gone));
 }
 
+TEST_F(DeskTest, AChallengesDayBeginsAtFiveLikeEveryDay) {
+  WinChapter(1101);
+  ReachLevel(5);
+  Tables->TimeConfig->GetInfo(3)->TimeValue = "3";
+  Now = Now + 18h;
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":3001})"), 2113);
+  Now = Now - 3h;
+  EXPECT_EQ(Refusal<EnterChapter>(R"({"ChapterId":3001})"), 0);
+}
+
+TEST_F(DeskTest, EachRecordHasAnIdOfItsOwn) {
+  const std::string first = *Record().IdB64;
+  Now = Now + 1min;
+  Clerk.emplace(Here("newcomer"), Tables);
+  EXPECT_NE(*Record().IdB64, first);
+  Open();
+  EXPECT_EQ(*Record().IdB64, first);
+}
+
 TEST_F(DeskTest, TimeIsSettledByTheClockAndNotByARequest) {
   Ask<SignAndGetReward>();
   EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);

@@ -12,7 +12,6 @@ using namespace std::chrono_literals;
 namespace Server {
 namespace {
 
-constexpr auto DayBegins = 5h;
 constexpr auto TimePerStamina = 6min;
 constexpr size_t LongestNickname = 8;
 constexpr BUSINESS_MOD ClosedForGood[] = {BUSINESS_MOD::MAIL, BUSINESS_MOD::RECHARGE, BUSINESS_MOD::TECH,
@@ -140,8 +139,10 @@ void MarkNewChallenges(const Turn& turn, int level) {
 
 void BeginAccount(const Turn& turn) {
   PlayerInfo& player = turn.Player() = Blank<PlayerInfo>();
-  player.Id = player.ServerId = 1;
-  player.IdB64 = "1";
+  // The client keeps an account's settings by this, also those of one that was deleted.
+  player.Id = turn.Now.ToUnixSeconds();
+  player.IdB64 = engine::ToString(player.Id);
+  player.ServerId = 1;
   player.PlayerBase->Nickname = "驾驶员";
   player.PlayerBase->Level = 1;
   player.PlayerTime->CreatedAt = player.PlayerTime->LastStaminaUpdate = turn.Now;

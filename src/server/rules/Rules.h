@@ -29,6 +29,8 @@ namespace Server {
 RULED_REQUESTS(DECLARE_RULE)
 #undef DECLARE_RULE
 
+constexpr std::chrono::hours DayBegins{5};
+
 // Fills an empty account.
 void BeginAccount(const Turn& turn);
 // A newer version of the game may have added chapters, their rewards and main missions.

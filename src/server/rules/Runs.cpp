@@ -40,7 +40,8 @@ void UseInstanceRun(const Turn& turn, int instanceId) {
   Require(turn.Level() >= instance.LV, Data::ERR_PLAYER_LEVEL_LIMITED);
   const auto& times = OrBlank(turn.Tables.TimeConfig->GetInfo(instance.TimeCfgID));
   if (times.TimeParseType == "days_of_week")
-    Require(std::ranges::count(Text1Split(times.TimeValue), turn.Now.DayOfWeek()) > 0, Data::ERR_OUT_OF_TIME_RANGE);
+    Require(std::ranges::count(Text1Split(times.TimeValue), (turn.Now - DayBegins).DayOfWeek()) > 0,
+            Data::ERR_OUT_OF_TIME_RANGE);
   Require(++(*turn.Chapters().InstanceCount)[instanceId] <= instance.DailyCount, Data::ERR_NEED_PURCHASE);
 }
 
