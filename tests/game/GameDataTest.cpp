@@ -380,6 +380,55 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
   EXPECT_THAT(Logged.TakeErrors(), testing::Each("还未加载LoadView视图!"));
 }
 
+TEST_F(PlayedOnTheLocalServer, ASavedCorridorRunGoesOnThoughAnotherRunWasBrokenOff) {
+  static constexpr int Corridor = 4001;
+  Host->Edit([](const ::Server::Turn& turn) {
+    RaiseToLevel(turn, 7);
+    turn.Chapters().UnlockChapterIds->push_back(Corridor);
+    BattleArchive& archive = (*turn.Chapters().BattleArchives)[Corridor].Ensure();
+    archive.LevelIdx = 10;
+    archive.BuffsOwned.Ensure();
+  });
+  ASSERT_TRUE(Connect());
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  Record().ChapterState->CurrentLevelIdx = Await(Data::Request(EnterLevel()))->LevelIdx;
+  BattleEnd report;
+  report.Succeed = true;
+  report.ClientBattleStats.Ensure()["ClientFilePush"].Ensure().Count = 1;
+  EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(report))));
+  ChapterSystem::Instance().EnterEndlessLevel();
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(Host->Current().Record.ChapterState->CurrentLevelIdx, 10);
+  Logged.TakeErrors();
+}
+
+TEST_F(PlayedOnTheLocalServer, AStartPlaysTheChapterThatWasChosenWhateverIsPickedMeanwhile) {
+  static constexpr int Chosen = 1101, Picked = 1102, Nightmare = 5001;
+  Host->Edit([](const ::Server::Turn& turn) {
+    RaiseToLevel(turn, 7);
+    for (const int id : {Picked, Nightmare}) turn.Chapters().UnlockChapterIds->push_back(id);
+  });
+  ASSERT_TRUE(Connect());
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.SetCurrentChapterId(Nightmare);
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  Record().ChapterState->CurrentLevelIdx = Await(Data::Request(EnterLevel()))->LevelIdx;
+
+  chapters.SetCurrentChapterId(Chosen);
+  chapters.SkipChapterInfo = nullptr;
+  bool hasStarted = false;
+  EventManager::AddListener<RequestBattleStartCallBackEvent>([&](auto& event) { hasStarted = event.success; });
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  Step();
+  chapters.SetCurrentChapterId(Picked);  // while the nightmare is cleared away
+  Until([&] { return bool(chapters.SkipChapterInfo); });
+  chapters.SetCurrentChapterId(Picked);  // while room 0 is passed
+  Until([&] { return hasStarted; });
+  EXPECT_EQ(chapters.currentChapterId, Chosen);
+  EXPECT_EQ(Host->Current().Record.ChapterState->CurrentChapterId, Chosen);
+  Logged.TakeErrors();
+}
+
 // Once a request has met the mishap, the line is dead until the next time-out.
 class OverABadLine : public PlayedOnTheLocalServer {
  protected:

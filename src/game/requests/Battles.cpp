@@ -136,12 +136,16 @@ Task<Shared<ChapterInfo>> GameData::OnBattleTypeStart() {
   co_return co_await entering;
 }
 
+// Another chapter may be picked while the server answers.
 Task<bool> GameData::StartBattle() {
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  const int chosen = chapters.currentChapterId;
   Shared<ChapterInfo> info = co_await FindBegunRun();
   if (!info) {
     const bool wasUnfinished = HasUnfinishedStart();
     if (!wasUnfinished) co_await EndLostRun();
     SetUnfinishedStart(true);
+    chapters.SetCurrentChapterId(chosen);
     try {
       info = co_await OnBattleTypeStart();
     } catch (const Refusal&) {
@@ -149,10 +153,12 @@ Task<bool> GameData::StartBattle() {
       throw;
     }
   }
+  const int started = info->ChapterState->CurrentChapterId;
   Record().ChapterState = info->ChapterState;
-  ChapterSystem::Instance().SetCurrentChapterId(info->ChapterState->CurrentChapterId);
-  ChapterSystem::Instance().SkipChapterInfo = info;
+  chapters.SetCurrentChapterId(started);
+  chapters.SkipChapterInfo = info;
   if (info->ChapterState->CurrentLevelIdx == 0) co_await PassRoom0();
+  chapters.SetCurrentChapterId(started);
   SetUnfinishedStart(false);
   co_return true;
 }

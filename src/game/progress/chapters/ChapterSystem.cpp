@@ -152,7 +152,8 @@ void ChapterSystem::SetCurrentCompleteLevel(int level) {
 
 void ChapterSystem::CheckAccessReconnectBattle() {
   const ChapterState& state = ServerState();
-  const bool isBlocked = MapChapterIdToData.Contains(state.CurrentChapterId) && ForbidsResuming(*curChapter(), state);
+  const bool isBlocked = MapChapterIdToData.Contains(state.CurrentChapterId) &&
+                         (state.CurrentChapterId != currentChapterId || ForbidsResuming(*curChapter(), state));
   HasAccessReconnectBattle = !isBlocked && state.CurrentLevelIdx > 0;
 }
 

@@ -188,6 +188,10 @@ TEST_F(Chapters, OnlySomeRunsAreResumed) {
     Model.CheckAccessReconnectBattle();
     EXPECT_EQ(Model.HasAccessReconnectBattle, resumed) << chapter << " room " << room;
   }
+  Receive(R"("CurrentChapterId": 1101, "CurrentLevelIdx": 2)");
+  Model.SetCurrentChapterId(second);
+  Model.CheckAccessReconnectBattle();
+  EXPECT_FALSE(Model.HasAccessReconnectBattle) << "it is another chapter's";
 }
 
 TEST_F(Chapters, ANightmareIsOneRoomAndLeavesTheMainChapter) {
