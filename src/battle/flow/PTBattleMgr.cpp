@@ -64,6 +64,7 @@ bool IsLineDown() {
 // A report, or the scripts' request to clear the run, would end it as a defeat.
 void LeaveToBeResumed(PTBattleMgr& battle) {
   battle.BattleEnd();
+  EventManager::QueueEvent(GameEndEvent(false));  // on which a lent weapon returns
   GameHelper::EndAllPauses();
   AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
   ChapterSystem& chapters = ChapterSystem::Instance();

@@ -24,12 +24,14 @@
 #include "framework/core/events/battle/WeaponEvents.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/equipment/EquipSystem.h"
 #include "net/game/connection/Client.h"
 #include "net/game/messages/Messages.h"
 #include "scripting/behaviours/LuaBehaviour.h"
 #include "scripting/lua/ScriptsManager.h"
 #include "support/BattleTest.h"
 #include "support/ScriptContent.h"
+#include "support/server/SamplePlayer.h"
 #include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
@@ -375,6 +377,7 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastTheRunIsLeft) {
 
 TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
   StartBattle();
+  Player().AddTempWeaponPartToBag(SamplePlayer::NewWeapon(0));
   Net::Client::Instance()->SetIsSkip(false);  // a line that is not connected
   Failures = 3;
   ClearRoom();
@@ -384,6 +387,7 @@ TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
   EXPECT_FALSE(Scripts->Result);
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
   EXPECT_FALSE(GameHelper::IsGamePause());
+  EXPECT_FALSE(EquipSystem::Instance().DailyWepaon) << "the next battle would be fought with it";
 }
 
 TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {

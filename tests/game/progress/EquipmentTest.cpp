@@ -133,6 +133,21 @@ TEST_F(EquipmentTest, ALentWeaponOutlastsAChangeOfTheBagButNotItsBattle) {
   EXPECT_EQ(Equipment().GetCurrentEquippedWeaponType(), Server::WEAPON_TYPE::RIFLE);
 }
 
+TEST_F(EquipmentTest, ASavedRunsWeaponOutlastsAChangeOfTheBagButNotItsBattle) {
+  constexpr int64_t Saved = 5;
+  const float worn = Attack();
+  Bag().Weapons->Add(Saved, SamplePlayer::NewWeapon(Saved))->MainProps->back()->BaseValue += 100;
+  Refresh();
+  Equipment().ReplaceTempEquip(Saved, true, PartType::Weapon);
+  Refresh();
+  EXPECT_EQ(Player().ActorData.GetPart(PartType::Weapon), Saved);
+  EXPECT_EQ(Attack(), worn + 100);
+  EXPECT_EQ(GetEquippedEquipIdByType(PartType::Weapon), Worn(WEAPON));
+  EventManager::TriggerEvent(GameEndEvent(false));
+  EXPECT_EQ(Player().ActorData.GetPart(PartType::Weapon), Worn(WEAPON));
+  EXPECT_EQ(Attack(), worn);
+}
+
 TEST_F(ChipsTest, InstalledChipsCountOnceAndFollowTheirStar) {
   const float bare = Life();
   const std::vector<int64_t> ids = Bag().BioChips->Keys();

@@ -13,6 +13,7 @@
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/ActorEvents.h"
+#include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/values/Cells.h"
@@ -141,8 +142,14 @@ void EquipSystem::UpdateNetInfo(const Server::PlayerInfo& info) {
   const int64_t inHand = player.ActorData.GetPart(PartType::Weapon);
 
   MirrorBag(info);
+  const auto worn = CurrentEquipped;
+  for (const auto& [part, id] : temporary_) {
+    CurrentEquipped.Set(part, id);
+    player.EquipPart(id);
+  }
   MapEquipPropTypeToValue = SumsByRecord(info);
   SetEquipProp();
+  CurrentEquipped = worn;
 
   // The server's bag also changes during the battle for which a weapon is lent.
   if (lent) player.AddActorPartToBag(lent);
@@ -179,6 +186,8 @@ void EquipSystem::ClearData() {
   InitialSlotEquip.Clear();
   CurrentBag.clear();
   DailyWepaon = nullptr;
+  temporary_.Clear();
+  untilBattleEnds_.Release();
 }
 
 bool EquipSystem::IsChange(PartType part, int64_t replaceId, bool isNet) const {
@@ -210,7 +219,21 @@ void EquipSystem::ReplaceTempEquip(int64_t replaceId, bool isNet, PartType part)
   const auto worn = CurrentEquipped;
   ReplaceEquipData(part, replaceId, isNet);
   CurrentEquipped = worn;
+  temporary_.Set(part, replaceId);
+  untilBattleEnds_.Release();
+  untilBattleEnds_.Listen<GameEndEvent>([this](const GameEndEvent&) { ReturnTempEquip(); });
   EventManager::QueueEvent(ActorRefreshEvent(replaceId));
+}
+
+void EquipSystem::ReturnTempEquip() {
+  untilBattleEnds_.Release();
+  if (temporary_.empty()) return;
+  for (const PartType part : std::exchange(temporary_, {}).Keys()) {
+    const int64_t worn = CurrentEquipped.ValueOr(part);
+    PlayerModel::LocalRecord()->EquipPart(worn);
+    EventManager::QueueEvent(ActorRefreshEvent(worn));
+  }
+  UpdateEquipProps(PlayerModel::IsNet());
 }
 
 void EquipSystem::UpdateEquipProps(bool isNet) {
@@ -317,7 +340,8 @@ DESCRIBE(EquipSystem) {
   type.State<&T::MapSuitIdToEquipIds, &T::MapEquipPropTypeToValue, &T::CurrentEquipped, &T::InitialSlotEquip,
              &T::CurrentBag, &T::DailyWepaon>()
       .Methods<&T::InitEquipData, &T::UpdateNetInfo, &T::ClearData, &T::ResetEquip, &T::ReplaceEquip,
-               &T::ReplaceEquipData, &T::ReplaceTempEquip, &T::UpdateEquipProps, &T::SetEquipPropData,
-               &T::EquipPropDataNet, &T::EquipPropDataLocal, &T::SetEquipProp, &T::IsEquipped, &T::GetPartType,
-               &T::GetSamePartEquipped, &T::GetEquipResData, &T::GetEquipPropData, &T::GetCurrentEquippedWeaponType>();
+               &T::ReplaceEquipData, &T::ReplaceTempEquip, &T::ReturnTempEquip, &T::UpdateEquipProps,
+               &T::SetEquipPropData, &T::EquipPropDataNet, &T::EquipPropDataLocal, &T::SetEquipProp, &T::IsEquipped,
+               &T::GetPartType, &T::GetSamePartEquipped, &T::GetEquipResData, &T::GetEquipPropData,
+               &T::GetCurrentEquippedWeaponType>();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/core/EquipEnums.h"
 #include "engine/base/Ref.h"
+#include "framework/core/Holdings.h"
 #include "framework/core/Singleton.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/properties/GamePropSystem.h"
@@ -53,8 +54,9 @@ class EquipSystem : public Singleton<EquipSystem> {
   // Puts the piece on; the first also tells the menu actor and the screens.
   void ReplaceEquip(PartType part, int64_t replaceId, bool isNet);
   void ReplaceEquipData(PartType part, int64_t replaceId, bool isNet);
-  // Gives the properties and the looks of the piece, until the sums are next made, while the old one counts as worn.
+  // Gives the properties and the looks of the piece, while the old one counts as worn. That returns when a battle ends.
   void ReplaceTempEquip(int64_t replaceId, bool isNet, PartType part);
+  void ReturnTempEquip();
 
   // SetEquipPropData makes the sums in one of the two ways, SetEquipProp writes them into the properties, and
   // UpdateEquipProps does both.
@@ -83,6 +85,9 @@ class EquipSystem : public Singleton<EquipSystem> {
 
   void MirrorBag(RecordView record);
   bool IsChange(PartType part, int64_t replaceId, bool isNet) const;
+
+  engine::Dictionary<PartType, int64_t> temporary_;  // the pieces of ReplaceTempEquip
+  Holdings untilBattleEnds_;
 
   DESCRIBED(EquipSystem)
 };

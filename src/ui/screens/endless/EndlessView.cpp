@@ -4,7 +4,6 @@
 #include "engine/ui/controls/Button.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
-#include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
@@ -23,21 +22,16 @@ void TakeSavedWeapon() {
     EquipSystem::Instance().ReplaceTempEquip(archive->WeaponId, PlayerModel::IsNet(), PartType::Weapon);
 }
 
-// Or else the next battle of any kind would be fought with the saved run's weapon properties.
-void ReturnSavedWeapon() {
-  EquipSystem& equipment = EquipSystem::Instance();
-  equipment.UpdateEquipProps(PlayerModel::IsNet());
-  EventManager::QueueEvent(ActorRefreshEvent(equipment.CurrentEquipped.ValueOr(PartType::Weapon)));
-}
-
 }  // namespace
 
 void EndlessView::OnWake() {
   HudView::OnWake();
   wired_.Listen<RequestBattleStartCallBackEvent>([this](const RequestBattleStartCallBackEvent& event) {
     mainPage->battle->SetInteractable(!event.success);
-    if (ChapterSystem::Instance().CurChapBattleType() != ChapterBattleType::EndlessDungeon) return;
-    event.success ? TakeSavedWeapon() : ReturnSavedWeapon();  // a start that has failed may have been repeated
+    // A start that has failed may have been repeated. In a battle of another kind, the saved weapon has no place.
+    const bool isBegun =
+        event.success && ChapterSystem::Instance().CurChapBattleType() == ChapterBattleType::EndlessDungeon;
+    isBegun ? TakeSavedWeapon() : EquipSystem::Instance().ReturnTempEquip();
   });
   wired_.OnClick(mainPage->battle, On<&EndlessView::OnBattleClicked>(this));
   wired_.OnClick(mainPage->save, On<&EndlessView::OnSaveClicked>(this));
