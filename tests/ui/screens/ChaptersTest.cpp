@@ -355,6 +355,43 @@ TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   EXPECT_EQ(EquipSystem::Instance().DailyWepaon->Code, 100002);
 }
 
+TEST_F(ChaptersTest, ATrialsSecondDifficultyNamesTheLevelThatItNeeds) {
+  LevelUp();
+  CompleteFirstChapter();
+  EditChapters([](ChapterState& state) { state.ChapterProgress->Set(Puzzle, 2); });
+  OpenChallenge(201);
+  const auto card = View->chalengeView->UIChallengeSecondView->GetComponentInChildren<UIChallengeGroupView>();
+  Click(card->Toggle_ChallengeCard);
+  EXPECT_EQ(WarningOf(card->GetComponentsInChildren<UIDifficultyDotView>().at(1)->Btn_Lock), "需要玩家等级达到10级");
+}
+
+TEST_F(ChaptersTest, ATrialThatWasBrokenOffGoesOnThoughNoRunIsLeft) {
+  constexpr int Harder = 3002;
+  ReachLevel(10);
+  CompleteFirstChapter();
+  EditChapters([](ChapterState& state) {
+    state.ChapterProgress->Set(Puzzle, 2);
+    state.InstanceCount->Set(201, 3);
+    state.CurrentChapterId = Harder;
+    state.CurrentLevelIdx = 1;
+  });
+  OpenChallenge(201);
+  const auto card = View->chalengeView->UIChallengeSecondView->GetComponentInChildren<UIChallengeGroupView>();
+  Click(card->Toggle_ChallengeCard);
+  EXPECT_EQ(Chapters().currentChapterId, Harder);
+  EXPECT_TRUE(card->Btn_StartChallenge->IsActiveAndEnabled());
+  Click(card->GetComponentsInChildren<UIDifficultyDotView>().at(0)->Toggle_Click);
+  EXPECT_FALSE(card->Btn_StartChallenge->IsActiveAndEnabled());
+}
+
+TEST_F(ChaptersTest, AChallengeThatIsClosedTodaySaysWhenItIsOpen) {
+  LevelUp();
+  CompleteFirstChapter();
+  ChapterSystem::MapChallengeDetailIdToData.At(201)->TimeValue = "9";
+  Click(View->challenge);
+  EXPECT_THAT(Texts(*View->chalengeView), AllOf(HasSubstr("|开放时间:星期"), Not(HasSubstr("9999"))));
+}
+
 TEST_F(ChaptersTest, AWeaponTrialThatTheGameStartsAgainByItselfHasItsLoanToo) {
   LevelUp();
   CompleteFirstChapter();

@@ -17,10 +17,13 @@
 #include "framework/core/events/battle/ActorEvents.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/account/PlayerModel.h"
+#include "game/GameData.h"
+#include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
 #include "game/progress/reddots/RedPointConst.h"
 #include "net/game/messages/equipment/BagMessages.h"
+#include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/chapters/ChapterWidgets.h"
@@ -37,8 +40,34 @@ constexpr int SecondLookInstance = 3200;
 constexpr float DotScrollTime = 0.1f;
 constexpr const char *NoRunLeft = "当前挑战次数耗尽", *DifficultyLocked = "请先完成前一个难度关卡";
 
-std::string WhyLocked(const std::string& chapterNeeded) {
+bool IsOpen(const ChapterResData& difficulty) {
+  return !difficulty.IsLock() && RecordView::Current().Level() >= difficulty.lvLimit;
+}
+
+std::string WhyLocked(const ChapterResData& difficulty) {
+  if (!difficulty.IsLock()) return Format("需要玩家等级达到{0}级", difficulty.lvLimit);
+  const std::string chapterNeeded = Challenges::ChapterNeeded(difficulty);
   return chapterNeeded.empty() ? DifficultyLocked : chapterNeeded;
+}
+
+const Vantrel::Data::Model::WeaponDungeonData& RowOf(const ChallengeDetailResData& instance, int difficulty) {
+  return *Vantrel::Data::LocalData().WeaponPuzzleDiffConfig->GetWPLevelConfig(instance.InstanceId, difficulty);
+}
+
+// Its run was broken off, and goes on.
+bool IsPaid(int chapter) {
+  const auto& state = OrEmpty(RecordView::Current()->ChapterState);
+  return state.CurrentChapterId == chapter && (state.CurrentLevelIdx > 0 || GameData::HasUnfinishedStart());
+}
+
+// The one that is paid, or else the first open one.
+int FirstChoice(const ChallengeDetailResData& instance) {
+  int choice = 0;
+  for (const auto& [index, difficulty] : instance.challengeResDatas) {
+    if (!IsOpen(*difficulty)) continue;
+    if (choice == 0 || IsPaid(RowOf(instance, index.diffcult).DifficultyID)) choice = index.diffcult;
+  }
+  return choice;
 }
 
 // Or else the next battle of any kind would be fought with it.
@@ -51,7 +80,7 @@ void ReturnLoanWeapon() {
 
 void UIDifficultyDotView::Show(Shared<ChapterResData> difficulty, bool IsNextLock, bool IsLast) {
   difficultyData = difficulty;
-  const bool isLocked = difficulty->IsLock();
+  const bool isLocked = !IsOpen(*difficulty);
   SetActive(Panel_Lock, isLocked);
   SetActive(Btn_Lock, isLocked);
   SetActive(Panel_UnLock, !isLocked);
@@ -65,7 +94,7 @@ void UIDifficultyDotView::Show(Shared<ChapterResData> difficulty, bool IsNextLoc
 }
 
 void UIDifficultyDotView::OnClickSelect(bool isOn) {
-  if (difficultyData->IsLock()) return;
+  if (!IsOpen(*difficultyData)) return;
   SetActive(isOn ? Panel_Select : Panel_UnLock, true);
   ExitObj(isOn ? Panel_UnLock : Panel_Select);
   if (!isOn) return;
@@ -82,8 +111,7 @@ void UIDifficultyDotView::ScrollIntoView() const {
 }
 
 const Vantrel::Data::Model::WeaponDungeonData& UIChallengeGroupView::ChosenRow() const {
-  return *Vantrel::Data::LocalData().WeaponPuzzleDiffConfig->GetWPLevelConfig(mCurChallengeDetailIdata->InstanceId,
-                                                                              mCurSelectDiff);
+  return RowOf(*mCurChallengeDetailIdata, mCurSelectDiff);
 }
 
 void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int index) {
@@ -99,8 +127,8 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
   wired_.OnClick(Btn_ShowWeaponDetail, [this] { HudPopHelper::Instance()->PopWeaponDetail(dailyweapon); });
   wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
   wired_.OnClick(Btn_StartChallengeLock, [this, instance] {
-    const std::string chapter = Challenges::ChapterNeeded(*instance->challengeResDatas.At({instance->InstanceId, 1}));
-    mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(chapter));
+    const ChapterResData& first = *instance->challengeResDatas.At({instance->InstanceId, 1});
+    mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(first));
   });
   wired_.OnClick(Btn_Lock, [this, instance] {
     mWarnView->Show("开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue));
@@ -130,7 +158,8 @@ void UIChallengeGroupView::UpdateUI() {
 }
 
 void UIChallengeGroupView::ShowStartButton() {
-  const bool canStart = dailyweapon && hasDifficulty_ && mCurChallengeDetailIdata->restChallengeCount() > 0;
+  const bool hasRun = mCurChallengeDetailIdata->restChallengeCount() > 0 || IsPaid(ChosenRow().DifficultyID);
+  const bool canStart = dailyweapon && hasDifficulty_ && hasRun;
   SetActive(Btn_StartChallenge, canStart);
   SetActive(Btn_StartChallengeLock, !canStart);
 }
@@ -164,10 +193,10 @@ void UIChallengeGroupView::ShowLoanWeapon() {
   SetText(Text_WeaponName, *dailyweapon->Name);
 }
 
-// The first open one is chosen.
 void UIChallengeGroupView::ListDifficulties() {
   const ChallengeDetailResData& instance = *mCurChallengeDetailIdata;
   const Ref<ToggleGroup> choice = Root_DifficultySelecrt->GetComponent<ToggleGroup>();
+  const int first = FirstChoice(instance);
   hasDifficulty_ = false;
   dots_.Release();
   FillRows<UIDifficultyDotView>(
@@ -175,12 +204,11 @@ void UIChallengeGroupView::ListDifficulties() {
       [&](UIDifficultyDotView& dot, const auto& entry) {
         const Shared<ChapterResData>& chapter = entry.second;
         const auto next = instance.challengeResDatas.ValueOr({instance.InstanceId, chapter->difficulty + 1});
-        dot.Show(chapter, !next || next->IsLock(), !next);
+        dot.Show(chapter, !next || !IsOpen(*next), !next);
         dot.Action_SelectDiff = On<&UIChallengeGroupView::OnFlushSelectDiff>(this);
-        dots_.OnClick(dot.Btn_Lock,
-                      [this, chapter] { mWarnView->Show(WhyLocked(Challenges::ChapterNeeded(*chapter))); });
+        dots_.OnClick(dot.Btn_Lock, [this, chapter] { mWarnView->Show(WhyLocked(*chapter)); });
         dot.Toggle_Click->SetGroup(choice);
-        if (!hasDifficulty_ && !chapter->IsLock()) dot.Toggle_Click->SetIsOn(true);
+        if (chapter->difficulty == first) dot.Toggle_Click->SetIsOn(true);
       });
 }
 
@@ -208,9 +236,9 @@ void UIChallengeGroupView::Start() {
   starting_.Release();
   starting_.Listen<RequestBattleStartCallBackEvent>([this, chapter](const RequestBattleStartCallBackEvent& event) {
     const bool isLent = EquipSystem::Instance().DailyWepaon != nullptr;
-    if (!event.success && isLent) ReturnLoanWeapon();
-    // The game itself repeats a start that had no answer.
-    if (event.success && !isLent && ChapterSystem::Instance().currentChapterId == chapter) LendWeapon();
+    const bool isBegun = event.success && ChapterSystem::Instance().currentChapterId == chapter;
+    if (!isBegun && isLent) ReturnLoanWeapon();
+    if (isBegun && !isLent) LendWeapon();  // the game itself repeats a start that had no answer
     Btn_StartChallenge->SetInteractable(!event.success);
   });
   ctrl->OnBattleClicked();

@@ -37,6 +37,14 @@ std::string OwnRankText() {
   return own.Username.value_or("").empty() || own.Rank >= RankedPlaces ? "未上榜" : ToString(own.Rank + 1);
 }
 
+std::string WhenItOpens(const ChallengeGroupResData& group) {
+  for (const auto& [id, instance] : group.challengeDetailList) {
+    if (!instance->mIsLvLock() && instance->mIsTimeLock())
+      return "开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue);
+  }
+  return Format("{0}级解锁", group.UnLockLv);
+}
+
 // Behind the template, where that is in the list.
 void MoveToFront(const Component& card, const Ref<SceneObject>& prefab) {
   Transform& place = card.GetTransform();
@@ -63,7 +71,7 @@ void UIChallengeCardItemView::Show(Shared<ChallengeGroupResData> group, int inde
   }
   SetIcon(Btn_Lock, group->data()->Icon + "_lock");
   SetActive(Btn_Lock, isLocked);
-  if (isLocked) SetText(Text_UnlockLv, Format("{0}级解锁", group->UnLockLv));
+  if (isLocked) SetText(Text_UnlockLv, WhenItOpens(*group));
 
   wired_.OnClick(Btn_ChallengeCard, On<&UIChallengeCardItemView::OnClicked>(this));
   ShowDotOf(isEndless ? RedPointConst::ChallengeCard_Endless : RedPointConst::ChallengeCard_WeaponPuzzle,
