@@ -21,6 +21,7 @@
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/input/InputFeed.h"
 #include "engine/preferences/Preferences.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Loop.h"
 #include "framework/game/account/PlayerModel.h"
@@ -183,6 +184,25 @@ TEST(SeededRun, GoesTheSameWayAgainInOneProcess) {
   const uint64_t first = digestOf(1);
   EXPECT_NE(digestOf(2), first);
   EXPECT_EQ(digestOf(1), first);
+}
+
+TEST_F(OfflineRun, PausesWhenItsWindowLosesThePlayer) {
+  Pilot& pilot = NewPilot();
+  pilot.StartFromHub();
+  const auto isPaused = [] { return BattleUtils::UIBattleCtrl->currentPage() == BattleUIPage::Pause; };
+  Application::SetPaused(true);  // also before the battle is loaded
+  HomeRoad::PlayUntil([] { return bool(BattleUtils::BattleMgr); });
+  pilot.Owner().DestroyNow();
+  HomeRoad::PlayUntil(isPaused);
+  Application::SetPaused(false);
+  Advance(1);
+  EXPECT_TRUE(isPaused()) << "the player may not be ready yet";
+  Pointing::Click(*BattleUtils::UIBattleCtrl->View->pauseView->resume);
+  Advance(1);
+  EXPECT_FALSE(isPaused());
+  Application::SetPaused(true);
+  Advance(1);
+  EXPECT_TRUE(isPaused());
 }
 
 class WeaponRun : public OfflineRun, public testing::WithParamInterface<int> {};

@@ -19,6 +19,7 @@ constexpr float LongestFrame = 1.0f / 15;
 
 constinit const detail::StageHook* lastHook = nullptr;
 constinit std::atomic<bool> quitting = false;
+constinit bool isPaused = false;
 
 void RunStage(Stage stage) {
   std::vector<const detail::StageHook*> hooks;
@@ -60,7 +61,7 @@ std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/p
 void Start(ApplicationSettings settings, Stage last) {
   detail::LoadTypes();
   Settings() = std::move(settings);
-  quitting = false;
+  quitting = isPaused = false;
   for (const Stage stage : {Stage::Engine, Stage::CodeLoaded, Stage::BeforeFirstScene}) {
     if (stage <= last) RunStage(stage);
   }
@@ -113,10 +114,17 @@ Signal<>& Quitting() {
   return signal;
 }
 
-void SetPaused(bool paused) { NotifyActiveObjects(&Component::OnApplicationPause, paused); }
+void SetPaused(bool paused) {
+  isPaused = paused;
+  NotifyActiveObjects(&Component::OnApplicationPause, paused);
+}
+
+static bool IsPaused() { return isPaused; }  // for scripts
 
 }  // namespace Application
 
-DESCRIBE_NAMESPACE(engine::Application) { type.Methods<&Application::Quit, &Application::IsQuitting>(); }
+DESCRIBE_NAMESPACE(engine::Application) {
+  type.Methods<&Application::Quit, &Application::IsQuitting, &Application::IsPaused>();
+}
 
 }  // namespace engine

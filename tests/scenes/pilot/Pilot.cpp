@@ -267,6 +267,8 @@ Routine Pilot::Act() {
 
   if (ButtonOf("BuffPanel", "Card")) {
     co_await TakeOffer();
+  } else if (Player() && CanPress(Hud().pauseView->resume)) {  // the window has lost the focus
+    co_await Use(Hud().pauseView->resume, 1);
   } else if (!isPlaying) {
     Steer(Vector3::Zero);
   } else if (BattleMgr->CurRoundNum == GivesUpInRoom) {

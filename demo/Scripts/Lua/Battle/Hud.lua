@@ -43,6 +43,7 @@ function Hud:Awake()
   this:Listen("ShowWaveDeclineEvent", function(event) countDown(event.duration) end)
   this:Listen("HideWaveDeclineEvent", function() countDown(0) end)
   this:Listen("BattleClearEvent", function() self:Close() end)
+  this:Listen("BattleApplicationPauseEvent", function() self:PauseIfLeftAlone() end)
   this:Listen("DamageEvent", function(event)
     if not event.bPlayer then self.idleSince, self.vainFire = Types.Time.Now, 0 end
   end)
@@ -79,9 +80,16 @@ function Hud:Wire()
   this:Keep(function() Types.LuaInput.RemoveKeyDownEvent(onKey) end)
 end
 
+-- Whoever cannot see the fight cannot fight it. A room that is still loading pauses as it begins.
+function Hud:PauseIfLeftAlone()
+  local hasBegun = Utils.BattleMgr.FSM_LOADANISTATE == Types.BattleAniState.Stop
+  if Types.Application.IsPaused() and hasBegun and not self.isClosed then Utils.UIBattleCtrl:OnPauseClicked() end
+end
+
 function Hud:BeginRoom()
   local battle = Utils.BattleMgr
   if self.isClosed then return end
+  self:PauseIfLeftAlone()
   GameHelper.Player.CtrlKeyboard = self.keyboard
   self:ShowCoins()
   self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
