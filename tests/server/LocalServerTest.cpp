@@ -456,7 +456,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   EXPECT_EQ(rifle.MainProps->front()->UpgradeValue, 12);
 
   const std::string spare = With(bag.Armors, 202002);
-  Ask<ArmorRemold>(spare);
+  for (int step = 1; step <= 3; ++step) EXPECT_EQ(Ask<ArmorRemold>(spare).QualityLevel, step);
   const Armor blue = Ask<ArmorRemold>(spare);
   EXPECT_EQ(blue.Quality, QUALITY::BLUE);
   EXPECT_EQ(blue.SubProps->size(), 2u);
@@ -469,7 +469,7 @@ TEST_F(DeskTest, EquipmentRisesAtThePriceOfTheTables) {
   Ask<ReplaceEquip>(spare);
   EXPECT_EQ(Refusal<DecomposeArmor>(decomposing), 2001);
   Ask<ReplaceEquip>(With(bag.Armors, 201002));
-  EXPECT_EQ(Ask<DecomposeArmor>(decomposing).Items->At(Parts), 6 + 15 + 20);
+  EXPECT_EQ(Ask<DecomposeArmor>(decomposing).Items->At(Parts), 6 + (7 + 8 + 9 + 11));
   EXPECT_EQ(Refusal<ReplaceEquip>(spare), 2101);
 
   const std::string chip = With(bag.BioChips, 300003);

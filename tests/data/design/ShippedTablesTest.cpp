@@ -1,4 +1,5 @@
 // The tables of demo/tables, as the build has packed them, refer to each other correctly.
+#include <map>
 #include <set>
 
 #include "data/design/DataManager.h"
@@ -207,6 +208,12 @@ TEST_F(ShippedTables, EveryChapterCanBePlayedThrough) {
 
 TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
   const VantrelData& data = LocalData();
+  std::map<std::pair<int, std::string>, int> reformSteps;
+  for (const auto& step : *data.ArmorReformExpendConfig) {
+    int& steps = reformSteps[{step->Grade, step->Quality}];
+    EXPECT_EQ(step->QualityLevel, steps++);
+  }
+  for (const auto& [quality, steps] : reformSteps) EXPECT_EQ(steps, 4) << "what the page's bar shows";
   std::vector<std::string> worn;
   for (const auto& armor : *data.ArmorConfig) {
     if (data.ArmorConfig->IsInitEquipped(armor->Id)) worn.push_back(armor->Part);

@@ -262,23 +262,23 @@ TEST_F(UpgradesTest, StarStepsEndWithTheirWeapon) {
 
 TEST_F(UpgradesTest, AReformCostsTheNextStepAndATuningItsOwn) {
   Server::Armor& armor = *Bag().Armors->At(Worn(BODY));
-  armor.QualityLevel = 1;
-  Bag().Items->Set(alloy, 9);
-  EXPECT_EQ(GetArmorReformExpend(armor.Id), (ItemCost{alloy, 10}));
+  armor.QualityLevel = 3;
+  Bag().Items->Set(alloy, 3);
+  EXPECT_EQ(GetArmorReformExpend(armor.Id), (ItemCost{alloy, 4}));
   EXPECT_EQ(GetArmorTuningExpend(armor.Id), (ItemCost{alloy, 2}));
   EXPECT_EQ(GetArmorDecomposeItemNum(armor), (ItemCost{alloy, 3}));
   EXPECT_TRUE(CanArmorTuning(armor.Id) && !CanArmorReform(armor.Id));
-  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 1, 2, PropNameType::MaxHp), FieldsAre(240, 60, 30));
-  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 1, 2, PropNameType::Attack), FieldsAre(0, 0, 0));
-  EXPECT_EQ(GetArmorSubPropUpgradeValue(armor, "生命"), 15);
-  LocalData().ArmorSubPropConfig->GetInfo(3)->PropText = "攻击:4";
+  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 3, 2, PropNameType::MaxHp), FieldsAre(240, 60, 30));
+  EXPECT_THAT(GetNextQualityLevelArmorMainPropValue(1, 1, 3, 2, PropNameType::Attack), FieldsAre(0, 0, 0));
+  EXPECT_EQ(GetArmorSubPropUpgradeValue(armor, "生命"), 5);
+  LocalData().ArmorSubPropConfig->GetInfo(5)->PropText = "攻击:4";
   EXPECT_EQ(GetArmorSubPropUpgradeValue(armor, "生命"), 0);
-  GetArmorNextQualityLevelExpendData(1, 1, 1)->Expend = "";
+  GetArmorNextQualityLevelExpendData(1, 1, 3)->Expend = "";
   EXPECT_TRUE(CanArmorReform(armor.Id));
 
   armor.Quality = Server::QUALITY::BLUE;
   EXPECT_EQ(GetArmorReformExpend(armor.Id), ItemCost::NoSuchStep());
-  EXPECT_FALSE(CanArmorReform(armor.Id) || CanArmorReform(404) || GetNextQualityLevelArmorMainPropData(1, 3, 1, 2));
+  EXPECT_FALSE(CanArmorReform(armor.Id) || CanArmorReform(404) || GetNextQualityLevelArmorMainPropData(1, 3, 3, 2));
 }
 
 TEST_F(UpgradesTest, APreviewHasAsManySubPropertiesAsItsQuality) {

@@ -139,7 +139,7 @@ std::vector<Errand> Errands() {
   constexpr bool Newcomer = true;
   const Acts logInAgain{"btnHead", "btnLogin", LogIn()}, named{"Btn_Confirm", Wait(1), GiveUpFirstBattle()}, guided{FollowGuideIntoBattle()},
       weapon{"character", "Slot_Weapon", "Btn_Upgrade"}, armor{"character", "Slot_Body", "btnOpenArmorLevelUp"},
-      tuning = armor + Acts{"btnBottomReform", "btnReform", "btnReform", "btnBottomTuning"},
+      tuning = armor + Acts{"btnBottomReform", "btnReform", "btnReform", "btnReform", "btnReform", "btnBottomTuning"},
       install{"Root_Empty/Btn_Install", "300003", "chipDetailUIView/Btn_Install"},
       endless{"challenge", "Root_ChallengeCard#0"}, weaponTrial{"challenge", "Root_ChallengeCard#1"},
       oneRoom{StartBy("battle"), GiveUpIn(1)}, threeRooms{StartBy("battle"), GiveUpIn(3)},

@@ -73,7 +73,7 @@ class GearTest : public HomeTest {
   Ref<UIArmorLevelupView> OpenTuning() const {
     GiveArmors(202001, 1);
     Tap({"character", "Slot_Body", "change", "equip", "Slot_Body", "btnOpenArmorLevelUp", "btnBottomReform",
-         "btnReform", "btnReform", "btnBottomTuning"});
+         "btnReform", "btnReform", "btnReform", "btnReform", "btnBottomTuning"});
     return View->armorLevelupView;
   }
   std::string RolledName() const {
@@ -147,7 +147,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   Pointing::Click(*page->btnBottomTuning);
   EXPECT_EQ(page->errMsgText->GetText(), "防具品质过低无法进行调校");
   Advance(1.5f);
-  Tap({"btnLevelUp", "btnBottomReform", "btnReform"});
+  Tap({"btnLevelUp", "btnBottomReform", "btnReform", "btnReform", "btnReform"});
   EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Body), 2);
   EXPECT_THAT(Read(*page->reformNode), HasSubstr("(随机属性)"));
   Tap({"btnReform", "btnBottomTuning"});
@@ -168,7 +168,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   EXPECT_EQ(Held(Parts), parts - 3 * price);
   EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf());
 
-  Tap({"btnBottomReform", "btnReform"});
+  Tap({"btnBottomReform", "btnReform", "btnReform", "btnReform"});
   EXPECT_EQ(GameDataHelper::GetArmorReformExpend(Worn(PartType::Body).Id), ItemCost::NoSuchStep());
   EXPECT_THAT(Read(*page->reformNode), Not(HasSubstr("+-")));
 }
