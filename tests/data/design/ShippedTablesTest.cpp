@@ -22,6 +22,7 @@
 #include "data/kelvo/KelvoInstance.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
+#include "framework/game/values/Cells.h"
 #include "support/EngineTest.h"
 
 namespace {
@@ -242,6 +243,26 @@ TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
     EXPECT_EQ(percent, 100);
     EXPECT_GT(data.VoucherCostConfig->GetVoucherPriceDiamond(data.VoucherCostConfig->GetVoucherCost(pool, 1).VoucherId),
               0);
+  }
+}
+
+TEST_F(ShippedTables, EachWeaponHasAWayToThePlayer) {
+  const VantrelData& data = LocalData();
+  std::set<int> groups;
+  for (const auto& row : *data.ChapterConfig) groups.insert(row->RewardGroup);
+  for (const auto& row : *data.WeaponPuzzleDiffConfig) groups.insert(row->RewardGroup);
+  for (const auto& row : *data.EndlessModeConfig) groups.insert(row->RewardGroup);
+  std::set<int> goods;
+  for (const auto& group : *data.RewardGroupConfig) {
+    for (const auto& row : *data.RewardWeightConfig) {
+      if (groups.contains(group->DropoutID) &&
+          std::ranges::count(GameHelper::Text1Split(group->WeightIDs), row->WeightID))
+        goods.insert(row->ItemID);
+    }
+  }
+  for (const auto& weapon : *data.WeaponConfig) {
+    const int fragment = data.WeaponFragmentsConfig->GetInfo(weapon->Id)->FragmentId;
+    EXPECT_TRUE(data.WeaponConfig->IsInitEquipped(weapon->Id) || goods.contains(fragment)) << weapon->Name;
   }
 }
 
