@@ -493,7 +493,7 @@ TEST_F(DeskTest, DrawsAndItemsTakeWhatTheyCostAndNoPieceIsOwnedTwice) {
   for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<GachaSpin>(five).Product->size(), 5u);
   EXPECT_EQ(Held(Diamonds), 400);
   EXPECT_EQ(Refusal<GachaSpin>(five), 2115);
-  EXPECT_LE(Record().PlayerBag->BioChips->size(), 3u);
+  EXPECT_LE(Record().PlayerBag->BioChips->size(), 5u);
 
   EXPECT_FALSE(Ask<UsingWeaponFragment>(R"({"FragmentId":110002})").DebrisTransform);
   EXPECT_TRUE(Ask<UsingWeaponFragment>(R"({"FragmentId":110001})").DebrisTransform);

@@ -232,7 +232,14 @@ TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
 
   for (const auto& skill : *data.SkillConfig)
     EXPECT_TRUE(data.WeaponSkillConfig->CheckKey(Format("{0}_{1}", skill->skillId, skill->level)));
-  for (const auto& chip : *data.ChipDatas) EXPECT_TRUE(data.ChipStarDatas->GetChipNextStarData(chip->Id, 0));
+  std::set<std::string> chips;
+  for (const auto& chip : *data.ChipDatas) {
+    EXPECT_TRUE(data.ChipStarDatas->GetChipNextStarData(chip->Id, 0));
+    chips.insert(chip->Name);
+  }
+  EXPECT_EQ(data.ChipSlotDatas->FindAll([](const auto& slot) { return slot.BioChipSlotType == 1; }).size(),
+            chips.size())
+      << "of each name a player has one, and a slot more would stay empty for good";
   for (const auto& item : *data.ItemConfig) {
     EXPECT_NO_THROW(data.ItemConfig->GetItemTag(item->ItemID));
     EXPECT_EQ(data.ItemConfig->GetFragCount(item->ItemID) > 0, item->ItemType == "碎片") << item->ItemName;

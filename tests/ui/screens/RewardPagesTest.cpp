@@ -128,7 +128,7 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
   Read(page);
   Tap({"btnHelp"});
   EXPECT_THAT(Read(page->probabilityView),
-              ContainsRegex("橙色芯片概率:5%.*紫色.*蓝色芯片概率:30%.*蓝色芯片碎片概率:50%"));
+              ContainsRegex("橙色芯片概率:5%.*紫色.*蓝色芯片概率:30%.*蓝色芯片碎片概率:35%"));
   Tap({"btnBack", "btnSupply5"});
   TapOutside();
   Tap({"btnSkipEffect"});

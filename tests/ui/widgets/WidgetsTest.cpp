@@ -134,7 +134,7 @@ TEST_F(WidgetsTest, HelpShowsAllItsSectionsOrNothing) {
   EXPECT_FALSE(pop.helpWindowView->Owner().ActiveSelf());
 
   pop.PopHelpWindow(std::vector<std::string>{"assist_biochips_zhongduan1", "assist_biochips_zhongduan2"});
-  EXPECT_THAT(Texts(*pop.helpWindowView), ContainsRegex("^芯片终端.*主槽位.*副槽位"));
+  EXPECT_THAT(Texts(*pop.helpWindowView), ContainsRegex("^芯片终端.*主槽位.*获取与升星"));
   ExpectReadable(*pop.helpWindowView);
   pop.PopHelpWindow("assist_endless_fuben");
   EXPECT_THAT(Texts(*pop.helpWindowView), AllOf(HasSubstr("每周按到达"), Not(HasSubstr("主槽位"))));

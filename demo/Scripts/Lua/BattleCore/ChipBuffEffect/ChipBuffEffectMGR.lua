@@ -3,6 +3,8 @@ local effects = {   -- by the row's ChipEffectID
   [300001] = {Name = "ChipSafeGuardian", Prefix = "-", IsAlone = true},   -- the table gives the reduction
   [300002] = {Name = "ChipSekiro"},
   [300003] = {Name = "ChipEnergyInherit"},
+  [300004] = {Name = "ChipLifeCell"},
+  [300005] = {Name = "ChipGeneFactor"},
 }
 
 -- Of effects that do not add up the last one to start decides, so a weaker one must not follow a stronger one. A chip
