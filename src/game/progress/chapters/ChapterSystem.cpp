@@ -58,13 +58,20 @@ int ArrivedLevel(const ChapterResData& chapter) {
   return chapter.currentCompleteLevel < chapter.levelLength ? chapter.currentCompleteLevel + 1 : chapter.levelLength;
 }
 
-// A nightmare is never resumed, and an endless run only from a report between two rooms.
+bool StandsInItsSavedRoom(const ChapterState& state) {
+  const auto archive = OrEmpty(state.BattleArchives).ValueOr(state.CurrentChapterId);
+  return archive && archive->LevelIdx == state.CurrentLevelIdx;
+}
+
+// A nightmare is never resumed, and an endless run only from a report between two rooms. Its saved room is empty only
+// when it is begun from the save.
 bool ForbidsResuming(const ChapterResData& chapter, const ChapterState& state) {
   if (chapter.chapterType != ChapterType::Challenge || !chapter.challengeDetailResData) return false;
   const ChallengeInstanceType type = chapter.challengeDetailResData->type;
   return type == ChallengeInstanceType::NightmareBoss ||
          (type == ChallengeInstanceType::EndlessTower &&
-          GameHelper::GetIntFromBattleStat(state.CurrentClientBattleStats, "ClientFilePush") != 1);
+          (StandsInItsSavedRoom(state) ||
+           GameHelper::GetIntFromBattleStat(state.CurrentClientBattleStats, "ClientFilePush") != 1));
 }
 
 // Chapters before the furthest one are complete, so all their rewards are earned.

@@ -188,6 +188,10 @@ TEST_F(Chapters, OnlySomeRunsAreResumed) {
     Model.CheckAccessReconnectBattle();
     EXPECT_EQ(Model.HasAccessReconnectBattle, resumed) << chapter << " room " << room;
   }
+  Receive(R"("CurrentChapterId": 4001, "CurrentLevelIdx": 10, "BattleArchives": {"4001": {"LevelIdx": 10}},
+             "CurrentClientBattleStats": {"ClientFilePush": {"Count": 1}})");
+  Model.CheckAccessReconnectBattle();
+  EXPECT_FALSE(Model.HasAccessReconnectBattle) << "the save has no monsters there";
   Receive(R"("CurrentChapterId": 1101, "CurrentLevelIdx": 2)");
   Model.SetCurrentChapterId(second);
   Model.CheckAccessReconnectBattle();
