@@ -260,6 +260,17 @@ TEST_F(UpgradesTest, StarStepsEndWithTheirWeapon) {
   EXPECT_EQ(GetSkillTypeNameBySkillId(1021) + GetSkillTypeNameBySkillId(5), "蓄力技能");
 }
 
+TEST_F(UpgradesTest, AChipsLastStarHasNoPrice) {
+  constexpr int Last = 15;
+  Server::BioChip chip;
+  chip.Code = 300001;
+  chip.StarNum = Last;
+  Vantrel::Data::Table::ChipStarTable& stars = *LocalData().ChipStarDatas;
+  const auto row = stars.MapIDToData[{chip.Code, Last}] = stars.GetChipStarData(chip.Code, 3);
+  row->BiochipsStar = Last;
+  EXPECT_FALSE(UpgradeRules::Current().StarPrice(chip));
+}
+
 TEST_F(UpgradesTest, AReformCostsTheNextStepAndATuningItsOwn) {
   Server::Armor& armor = *Bag().Armors->At(Worn(BODY));
   armor.QualityLevel = 3;

@@ -89,7 +89,7 @@ std::optional<UpgradePrice> UpgradeRules::StarPrice(const Internet::Data::Weapon
 
 std::optional<UpgradePrice> UpgradeRules::StarPrice(const Internet::Data::BioChip& chip) const {
   const Shared<ChipStarData> next = tables_.ChipStarDatas->GetChipNextStarData(chip.Code, chip.StarNum);
-  if (!next) return std::nullopt;
+  if (!next || next->BiochipsStar <= chip.StarNum) return std::nullopt;  // the last star leads to itself
   const auto costs = TryParseCosts(next->Expend);
   if (costs && std::ranges::all_of(*costs, [&](ItemCost cost) { return tables_.ItemConfig->CheckKey(cost.ItemId); })) {
     return UpgradePrice{next->LV, *costs};
