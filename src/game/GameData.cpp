@@ -71,6 +71,7 @@ void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
   const int newest = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
   const int chapter = OnwardFrom(OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest));
   if (!ChapterSystem::GetChapterByIndexType(chapter, ChapterType::Main)) return;
+  if (!ChapterSystem::MapChapterIdToData.Contains(chapters.currentChapterId)) chapters.SetCurrentChapterId(chapter);
   const bool isResumable = state.CurrentLevelIdx > 0;
   if (chapters.CurChapBattleType() == ChapterBattleType::Main && !isResumable) chapters.SetCurrentChapterId(chapter);
   chapters.buffMainChapterId = chapter;

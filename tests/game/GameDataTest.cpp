@@ -100,6 +100,19 @@ TEST_F(GameDataTest, ALoginEndsWhenTheFlagsHaveComeAndFailsOnceWhenTheyDoNot) {
   EXPECT_THAT(Connects, ElementsAre(false));
 }
 
+TEST_F(GameDataTest, ALoginWhoseChapterTheTablesLackBeginsAtTheMainOne) {
+  constexpr int Unknown = 9, First = 1101;
+  ChapterSystem::Instance().currentChapterId = Unknown;
+  const PlayerInfo player = SamplePlayer::NewPlayer();
+  player.ChapterState->CurrentChapterId = Unknown;
+  player.ChapterState->CurrentMainChapterDifficulty = 1;
+  player.ChapterState->CurrentMainChapterId->Set(1, First);
+  Server.Answer<GetPlayerInfo>(player);
+  EXPECT_TRUE(Connect());
+  EXPECT_EQ(ChapterSystem::Instance().currentChapterId, First);
+  Logged.TakeErrors();
+}
+
 TEST_F(GameDataTest, ALoginBringsBackTheAccountsSoundSettings) {
   const AudioSystem& audio = *AudioSystem::Instance();
   PlayerModel::SetServerRecord(Share(SamplePlayer::NewPlayer()));
