@@ -11,6 +11,7 @@
 #include "framework/game/audio/AudioSystem.h"
 #include "game/GameLoader.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/equipment/EquipSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
 #include "game/requests/Exchange.h"
 #include "net/game/connection/ReconnectManager.h"
@@ -165,6 +166,13 @@ TEST_F(GameDataTest, ARefusalThatNoScreenWaitsOnIsShownAsItsText) {
   Server.Refuse<ClearBattleArchive>(2700, "存档未找到");
   EXPECT_FALSE(Send(E(Kind::EndlessResetSave)));
   EXPECT_THAT(shown, ElementsAre("存档未找到"));
+}
+
+TEST_F(GameDataTest, ASlotInWhichNothingIsWornIsRaisedToo) {
+  ASSERT_TRUE(Connect());
+  EquipSystem::Instance().CurrentEquipped.Remove(PartType::Headdress);
+  EXPECT_TRUE(Send(E::With<&E::part>(Kind::UpgradeSlot, PartType::Headdress)));
+  EXPECT_THAT(Notices, Contains(Notice::OnUpgradeSlot));
 }
 
 TEST_F(GameDataTest, AFaultInAHandlerLeavesTheWayOpenForTheNextRequest) {

@@ -81,10 +81,9 @@ void GameData::OnUpgradeSlot(const NetworkEvent& e) {
     const auto levels = record.LevelsOf(slot);
     return levels ? levels->Level + levels->Breakthrough : 0;
   };
-  AskOnce(e, request, Told(UIEventType::OnUpgradeSlot), steps, TheSlots, [part = e.part](auto slots) {
+  AskOnce(e, request, Told(UIEventType::OnUpgradeSlot), steps, TheSlots, [](auto slots) {
     Record().PlayerSlots = slots;
-    EquipSystem& equipment = EquipSystem::Instance();
-    equipment.ReplaceEquipData(part, equipment.CurrentEquipped.At(part), true);
+    EquipSystem::Instance().UpdateEquipProps(true);
     Tell(UIEventType::OnUpgradeSlot);
   });
 }
