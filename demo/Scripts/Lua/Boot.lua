@@ -110,6 +110,11 @@ function on.RequestBattleStartCallBackEvent(event)
   if event.success then load("S_DemoBattle") end
 end
 
+-- The publisher's own window can log the player out.
+function on.ReceiveLogoutEvent()
+  if Types.Scenes.Active().Name ~= "S_Start" then GameHelper.BackToLogin() end
+end
+
 function on.ServerErrorEvent(event) Types.HudHelper.PopWarnWindow(event.serverError.Message) end
 
 -- Before the hub, a listener that breaks off would leave the player waiting for good.

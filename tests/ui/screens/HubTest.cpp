@@ -161,6 +161,13 @@ TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
   EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
 }
 
+TEST_F(HubTest, TheStartScreenFollowsOnALogoutThatThePublisherTells) {
+  EventManager::QueueEvent(ReceiveLogoutEvent());
+  Advance(3);
+  EXPECT_EQ(Scenes::Active().Name(), "S_Start");
+  EXPECT_THAT(Logged.TakeErrors(), testing::Each(HasSubstr("[Quillet]")));
+}
+
 TEST_F(HubTest, TheConnectionWindowFollowsTheNotices) {
   using enum UIReconnectEventType;
   const auto after = [&](UIReconnectEventType notice) {
