@@ -110,12 +110,16 @@ TEST(Json, WritesWhatItReadsByteForByte) {
 }
 
 TEST(Json, MatchesLooselyAndRefusesWhatDoesNotFit) {
-  const Crate crate =
-      Json::Read<Crate>(R"( { "other" : [{"a":null},1e3], "LABEL" : "\ud83d\ude00", "Counts": {"2": 1.0} } )");
+  const std::string loose =
+      R"( { "other" : [{"a":null},1e3], "LABEL" : "\ud83d\ude00", "Counts": {"NEW": [1], "2": 1.0} } )";
+  const Crate crate = Json::Read<Crate>(loose);
   EXPECT_EQ(*crate.Label, "😀");
+  EXPECT_THAT(crate.Counts.Keys(), ElementsAre(Rank::LOW));
   EXPECT_EQ(crate.Counts.At(Rank::LOW), 1);
+  Crate strict;
+  EXPECT_THROW(Json::Fill(R"({"Counts":{"NEW":1}})", strict, Json::Unknown::Refused), JsonError);
   for (const std::string& bad :
-       std::vector<std::string>{"", "[]", R"({"Grade":null})", R"({"Counts":{"LOW":256}})", R"({"Counts":{"NO":1}})",
+       std::vector<std::string>{"", "[]", R"({"Grade":null})", R"({"Counts":{"LOW":256}})",
                                 R"({"Parts":[{"Id":1.5}]})", R"({"Seal":"A"})", "{}x", R"({"Grade":2,})",
                                 R"({"x":)" + std::string(5000, '[')}) {
     EXPECT_THROW(Json::Read<Crate>(bad), JsonError) << bad;

@@ -5,11 +5,11 @@
 // but by name as map keys; bytes as Base64; floats with the fewest digits that read back, ".0" where they would look
 // whole, and "NaN", "Infinity" and "-Infinity" as texts.
 //
-// Reading: members match a field exactly or else ignoring case; unknown ones are skipped, unless they are to be
-// refused, and missing ones leave the field as it is; lists and maps are made anew. A number that does not fit, or null
-// for something that cannot be absent, is an error (a plain text, list or map becomes empty). Numbers and texts stand
-// for each other. A Value takes whatever comes: bool, int64 (uint64 beyond its range), double, text, Args or
-// JsonObject.
+// Reading: members match a field exactly or else ignoring case; unknown ones are skipped, like a map's entry for an
+// unknown enumerator, unless they are to be refused, and missing ones leave the field as it is; lists and maps are made
+// anew. A number that does not fit, or null for something that cannot be absent, is an error (a plain text, list or map
+// becomes empty). Numbers and texts stand for each other. A Value takes whatever comes: bool, int64 (uint64 beyond its
+// range), double, text, Args or JsonObject.
 #include <stdexcept>
 #include <string>
 

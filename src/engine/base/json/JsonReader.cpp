@@ -264,8 +264,11 @@ class JsonReader {
     type.Map->Clear(map);
     const Temporary key(*type.Key);
     ForEachItem('{', '}', [&] {
-      if (!type.Key->Parse(ReadText(), key.Get())) Fail("the key is no " + type.Key->Name);
+      const bool isKnown = type.Key->Parse(ReadText(), key.Get());
+      if (!isKnown && (type.Key->Kind != Kind::Enum || unknown_ == Json::Unknown::Refused))
+        Fail("the key is no " + type.Key->Name);
       Expect(':');
+      if (!isKnown) return Skip();
       Read(*type.Element, type.Map->FindOrAdd(map, key.Get()));
     });
   }
