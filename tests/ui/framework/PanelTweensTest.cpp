@@ -183,6 +183,13 @@ TEST_F(PanelTweens, APopUpClosesByOneClickAndWithoutTablesAtOnce) {
   Step(15);
   EXPECT_EQ(std::pair(At("Popup").ActiveSelf(), Ends), std::pair(false, 1));
 
+  ExtensionMethods::OpenObjClickedClose(At("Popup"), [] { throw std::runtime_error("nothing to show"); });
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("nothing to show"));
+  Step(15);
+  Click("Popup");
+  Step(15);
+  EXPECT_FALSE(At("Popup").ActiveSelf());
+
   StaticDataUtils::Instance()->Dispose();
   At("Popup").SetActive(true);
   ExitObj(At("Popup"), End);

@@ -295,6 +295,33 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   EXPECT_EQ(EquipSystem::Instance().GetCurrentEquippedWeaponType(), WEAPON_TYPE::LASER);
 }
 
+TEST_F(GearTest, AnArmorThatCannotBeShownWholeHidesNothingElse) {
+  GiveArmors(202001, 3);
+  std::vector<int64_t> spare;
+  Edit([&](const Server::Turn& turn) {
+    for (const auto& [id, armor] : *turn.Bag().Armors) {
+      armor->SubProps->insert(armor->SubProps->begin(), nullptr);
+      if (armor->Code == 202001) spare.push_back(id);
+    }
+    turn.Bag().Armors->At(spare[0])->Quality = QUALITY{99};
+    turn.Bag().Armors->At(spare[1])->Name = "a newer one";  // without a picture
+  });
+  Tap({"character", "Slot_Body"});
+  Read(*Hub->armorDetailInfoWindow);
+  TapOutside();
+  EXPECT_FALSE(Hub->armorDetailInfoWindow->ActiveSelf());
+  Tap({"Slot_Body", "btnOpenArmorLevelUp"});
+  Read(View->armorLevelupView->Owner());
+  Tap({"btnBack", "main", "playerBag", "Tab_Armor"});
+  std::vector<int64_t> listed;
+  for (const auto& cell : View->itemView->listArmor->GetComponentsInChildren<ArmorIconItemInBag>())
+    listed.push_back(cell->armorId);
+  EXPECT_THAT(listed, testing::IsSupersetOf({spare[1], spare[2]}));
+  EXPECT_THAT(listed, Not(testing::Contains(spare[0])));
+  const auto leavesOut = [](const char* list) { return HasSubstr(Format("{0}\" leaves out an entry", list)); };
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre("不存在a newer one", leavesOut("equipBag"), leavesOut("listArmor")));
+}
+
 TEST_F(GearTest, ScrollingReachesTheLastArmorOfALargeBag) {
   GiveArmors(202003, 230);
   Tap({"playerBag", "Tab_Armor"});

@@ -1,7 +1,6 @@
 #include "ui/framework/screen/ScrolledRows.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/ScrollView.h"
 
 using namespace engine;
@@ -41,9 +40,7 @@ void ScrolledRows::Begin() {
 void ScrolledRows::AddUpTo(size_t end) {
   Transform& list = GetTransform();
   for (end = std::min(end, count_); made_ < end; ++made_) {
-    const Ref<SceneObject> row = Instantiate(Ref<SceneObject>(list.GetChild(0).Owner()), list);
-    row->SetActive(true);
-    fill_(*row, made_);
+    Widgets::AddRow(list, list.GetChild(0).Owner(), [this](SceneObject& row) { fill_(row, made_); });
   }
 }
 

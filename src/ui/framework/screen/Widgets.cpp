@@ -15,10 +15,10 @@ using namespace engine;
 namespace Widgets {
 namespace {
 
-// The addresses spare the search, and the names keep the copies of one template quiet.
+// The addresses spare the search, and the texts keep the copies of one template quiet.
 struct Reported {
   std::set<const void*> Addresses;
-  std::set<std::string> Names;
+  std::set<std::string> Texts;
 } reported;
 
 // ".list[2].icon": the way from a value to the reference at that address.
@@ -47,7 +47,7 @@ void detail::ReportUnset(const void* field) {
     const Instance whole = Component::StaticType().Resolve(component.Get());
     if (const auto path = PathTo(field, *whole.Type, whole.Address)) {
       const std::string name = whole.Type->Name + *path;
-      if (reported.Names.insert(name).second)
+      if (reported.Texts.insert(name).second)
         Log::Error("The layout \"{0}\" does not set {1}", component->Owner().Path(), name);
       return;
     }
@@ -65,10 +65,19 @@ void detail::FillRows(Transform& list, Ref<SceneObject> prefab, size_t count,
       child->Owner().Destroy();
     }
   }
-  for (size_t i = 0; i < count; ++i) {
-    const Ref<SceneObject> row = Instantiate(prefab, list);
-    row->SetActive(true);
+  for (size_t i = 0; i < count; ++i) AddRow(list, prefab, fill);
+}
+
+void AddRow(Transform& list, const Ref<SceneObject>& prefab, const std::function<void(SceneObject&)>& fill) {
+  const Ref<SceneObject> row = Instantiate(prefab, list);
+  row->SetActive(true);
+  try {
     fill(*row);
+  } catch (...) {
+    row->Destroy();
+    const std::string problem =
+        Format("\"{0}\" leaves out an entry: {1}", list.Owner().Path(), MessageOf(std::current_exception()));
+    if (reported.Texts.insert(problem).second) Log::Error("{0}", problem);
   }
 }
 

@@ -24,6 +24,11 @@ void FillRows(engine::Transform& list, engine::Ref<engine::SceneObject> prefab, 
               const std::function<void(engine::SceneObject&)>& fill);
 }  // namespace detail
 
+// Adds a copy of `prefab` to the list. What `fill` cannot show, such as a piece that the tables lack, is reported once
+// and left out, so that the rest of the list stands.
+void AddRow(engine::Transform& list, const engine::Ref<engine::SceneObject>& prefab,
+            const std::function<void(engine::SceneObject&)>& fill);
+
 template <class T>
 bool IsSet(const engine::Ref<T>& field) {
   if (!field && !field.WasDestroyed()) detail::ReportUnset(&field);
@@ -49,7 +54,8 @@ void SetIcon(const engine::Ref<engine::Image>& image, const std::string& name);
 std::string CostText(int64_t owned, int64_t needed, std::string_view red = "#FF0000");
 
 // Makes the list show a copy of `prefab`, or else of its first child, for each entry, in place of the copies that it
-// had. When that is a child of the list, it stays hidden. `Row` is a component of it, or SceneObject.
+// had. When that is a child of the list, it stays hidden. `Row` is a component of it, or SceneObject. An entry that
+// cannot be shown is left out, as by AddRow.
 //
 //   Widgets::FillRows<PropRow>(propList, props, [](PropRow& row, const Prop& prop) { row.Set(prop); });
 template <class Row, class List, class Entries, class Fill>
@@ -58,12 +64,12 @@ void FillRows(const engine::Ref<List>& list, engine::Ref<engine::SceneObject> pr
   if (!IsSet(list)) return;
   auto entry = std::begin(entries);
   detail::FillRows(list->GetTransform(), prefab, std::size(entries), [&](engine::SceneObject& row) {
+    const auto& shown = *entry++;
     if constexpr (std::same_as<Row, engine::SceneObject>) {
-      fill(row, *entry);
+      fill(row, shown);
     } else {
-      fill(*row.GetComponent<Row>(), *entry);
+      fill(*row.GetComponent<Row>(), shown);
     }
-    ++entry;
   });
 }
 template <class Row, class List, class Entries, class Fill>

@@ -29,7 +29,7 @@ Ref<Button> PanelButton(SceneObject& panel) {
 
 void OpenObjClickedClose(Ref<SceneObject> obj, Callback<> afterOpenAction, Callback<> closeClickedAction) {
   obj->SetActive(true);
-  afterOpenAction();
+  Guard(afterOpenAction);  // what cannot be filled can still be closed
   const Ref<Button> button = PanelButton(*obj);
   button->OnClick.Clear();
   button->OnClick.Add([=] {

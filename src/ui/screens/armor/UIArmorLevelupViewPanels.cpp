@@ -37,7 +37,7 @@ std::vector<TextRow> MainRowsOfReform(const Armor& armor) {
 
 std::vector<TextRow> SubRowsOfReform(const Armor& armor) {
   std::vector<TextRow> rows;
-  for (const Shared<PropInfo>& prop : OrEmpty(armor.SubProps)) {
+  for (const Shared<PropInfo>& prop : PropList::Present(OrEmpty(armor.SubProps))) {
     const std::string& name = GamePropSystem::MapPropTypeToData.At(PropNameType{prop->PropType})->lable;
     const float gain = GetArmorSubPropUpgradeValue(armor, name);  // below 0 at the best quality
     rows.push_back(GainRow(prop->PropType, prop->BaseValue, std::max(gain, 0.0f)));
@@ -65,7 +65,7 @@ void UIArmorLevelupView::ShowArmorItemInfo(int64_t armorId) {
   ShowReform(*armor);
 
   std::vector<TextRow> tunable;
-  for (const Shared<PropInfo>& prop : OrEmpty(armor->SubProps)) {
+  for (const Shared<PropInfo>& prop : PropList::Present(OrEmpty(armor->SubProps))) {
     const PropText text(prop->PropType, prop->BaseValue);
     tunable.push_back({text.Label, text.Value});
   }

@@ -23,7 +23,8 @@ UIEquipQualityData OfQuality(QUALITY quality) {
 Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseData->GetArmorGradeIcon(grade); }
 
 Ref<Sprite> ResourceIcon(const std::string& name, const std::string& suffix) {
-  return GameHelper::LoadIconSprite(Vantrel::Data::LocalData().ResourceConfig->GetInfo(name)->IconName + suffix);
+  const auto row = Vantrel::Data::LocalData().ResourceConfig->GetInfo(name);
+  return row ? GameHelper::LoadIconSprite(row->IconName + suffix) : nullptr;
 }
 
 Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {

@@ -18,6 +18,11 @@ PropText::PropText(int propType, float value, std::string_view format, std::stri
   Value = Label == name ? engine::ToString(value, format) : engine::ToString(value, percentFormat) + "%";
 }
 
+PropList::Props PropList::Present(Props props) {
+  std::erase(props, nullptr);
+  return props;
+}
+
 int PropList::compareProp(const PropInfo& propToCompare, const Props& propListNow) {
   const auto now = GameDataHelper::FindPropFromList(propListNow, PropNameType{propToCompare.PropType});
   return now ? (propToCompare.BaseValue > now->BaseValue) - (propToCompare.BaseValue < now->BaseValue) : 0;
@@ -33,7 +38,7 @@ float PropList::ValueAt(const PropInfo& prop, RecordView::SlotLevels slot) {
 }
 
 void PropList::Fill(const Props& props, std::optional<EQUIP_TYPE> slot, const Props* worn) {
-  Widgets::FillRows<SceneObject>(parent, props, [&](SceneObject& row, const Shared<PropInfo>& prop) {
+  Widgets::FillRows<SceneObject>(parent, Present(props), [&](SceneObject& row, const Shared<PropInfo>& prop) {
     FillRow(row, prop->PropType, slot ? ValueAt(*prop, LevelsOf(*slot)) : prop->BaseValue,
             worn ? compareProp(*prop, *worn) : 0);
   });

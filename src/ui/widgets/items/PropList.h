@@ -21,6 +21,8 @@ class PropList : public engine::Component {
 
   engine::Ref<engine::Transform> parent;  // its first child is the template of a row
 
+  // Without the empty entries that a record may have.
+  static Props Present(Props props);
   // 1, 0 or -1 by the base values; 0 also when the list lacks that property.
   static int compareProp(const Internet::Data::PropInfo& propToCompare, const Props& propListNow);
   // Of that slot of the player's; without a record of it, its first level.

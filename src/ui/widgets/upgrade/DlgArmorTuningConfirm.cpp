@@ -28,7 +28,8 @@ void DlgArmorTuningConfirm::EndRolling(int errCode) {
 void DlgArmorTuningConfirm::UpdateData(const ArmorTuningProp& tuningResult) {
   btnConfirm->SetInteractable(true);
   if (const Shared<Armor> armor = RecordView::Current().Armors().ValueOr(tuningResult.Id)) {
-    const auto &present = OrEmpty(armor->SubProps), &rolled = OrEmpty(tuningResult.Props);
+    const auto present = PropList::Present(OrEmpty(armor->SubProps));
+    const auto rolled = PropList::Present(OrEmpty(tuningResult.Props));
     std::vector<std::pair<PropText, PropText>> rows;
     for (size_t i = 0; i < std::min(present.size(), rolled.size()); ++i) {
       rows.emplace_back(PropText(present[i]->PropType, present[i]->BaseValue, "0.#"),
