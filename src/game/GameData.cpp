@@ -56,9 +56,11 @@ void ApplySoundSettings() {
 // the chapter itself may be paid, and then another would lose it.
 int OnwardFrom(int chapter) {
   if (GameData::HasUnfinishedStart()) return chapter;
-  for (const int id : ChapterSystem::Instance().GetNextChapters(chapter)) {
+  const ChapterSystem& chapters = ChapterSystem::Instance();
+  for (const int id : chapters.GetNextChapters(chapter)) {
     const auto next = ChapterSystem::GetChapterByIndexType(id, ChapterType::Main);
-    if (next && !next->IsLock() && !next->isUnseen && next->currentCompleteLevel == 0) return id;
+    const bool isOpen = next && !next->IsLock() && chapters.IsOpenAtServer(id);
+    if (isOpen && !next->isUnseen && next->currentCompleteLevel == 0) return id;
   }
   return chapter;
 }

@@ -157,6 +157,7 @@ TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
     return std::ranges::count_if(parts, [](const auto& part) { return part->Owner().Name().ends_with("_Lit"); });
   };
   Chapters().SetCurrentCompleteLevel(99);
+  PlayerModel::ServerRecord()->ChapterState->UnlockChapterIds->push_back(Second);
   Pointing::Click(*View->chapterShift);
   Advance(0.5f);
   EXPECT_EQ(litModels(Second), 0);

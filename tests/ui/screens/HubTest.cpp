@@ -203,6 +203,7 @@ TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) 
     int Current, Played, RoomsOfSecond;
     bool IsStarting;
     std::string New, Shown;  // the chapter that is announced, and the one that then stands in the hub
+    std::vector<int> Open = {1101, 1102, 2101};
   } cases[] = {{1101, 1101, 3, false, "", "01 废弃铸造厂"},
                {4001, 1101, 3, false, "", "01 废弃铸造厂"},
                {4001, 1102, 3, false, "", "02 铸造厂深层"},
@@ -210,6 +211,7 @@ TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) 
                {1101, 1101, 0, false, "02 铸造厂深层", "02 铸造厂深层"},
                {1101, 1101, 0, false, "", "02 铸造厂深层"},
                {1101, 1101, 0, true, "", "01 废弃铸造厂"},
+               {1102, 1102, 6, false, "", "02 铸造厂深层", {1101, 1102}},
                {1102, 1102, 6, false, "01 废弃铸造厂 困难", "01 废弃铸造厂 困难"},
                {1102, 1102, 6, false, "", "01 废弃铸造厂 困难"}};
   const auto headline = [](const auto& number, const auto& name, const auto& hardMark) {
@@ -223,6 +225,7 @@ TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) 
       turn.Chapters().CurrentMaxMainChapterId->Set(1, 1102);
       turn.Chapters().ChapterProgress->Set(1101, 6);
       turn.Chapters().ChapterProgress->Set(1102, login.RoomsOfSecond);
+      *turn.Chapters().UnlockChapterIds = login.Open;
     });
     PlayerPrefsMgr::SetInt("UnfinishedStart", login.IsStarting);
     GameHelper::BackToLogin();

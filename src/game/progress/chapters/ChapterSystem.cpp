@@ -247,6 +247,11 @@ bool ChapterSystem::IsChapterAccess(int id) const {
   return chapter && !chapter->IsLock();
 }
 
+bool ChapterSystem::IsOpenAtServer(int id) const {
+  const std::vector<int>& open = OrEmpty(ServerState().UnlockChapterIds);
+  return open.empty() || std::ranges::count(open, id) > 0;
+}
+
 Shared<std::vector<int>> ChapterSystem::GetRandomLevelId(int chapterId, int levelIdx) const {
   return MapChapterIdToData.At(chapterId)->levelOrderData->at(levelIdx).randomLevelId;
 }

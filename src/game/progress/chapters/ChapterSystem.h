@@ -98,6 +98,8 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   bool IsChapterUnLocked(int id) const;
   // By its prerequisites alone.
   bool IsChapterAccess(int id) const;
+  // Whether the server's list, if there is one, has it. It may open a chapter later than the prerequisites do.
+  bool IsOpenAtServer(int id) const;
 
   engine::Shared<std::vector<int>> GetRandomLevelId(int chapterId, int levelIdx) const;
   // An index behind the last room means the last; in a nightmare every index means its one room.

@@ -59,7 +59,9 @@ ChapterScrollMGR& UIChapterView::Map() const {
 
 void UIChapterView::EnterMap() {
   const ChapterSystem& chapters = ChapterSystem::Instance();
-  const auto opened = ChapterSystem::GetChapterByIndexType(chapters.GetFirstUnlockChapterId(), ChapterType::Main);
+  const int next = chapters.GetFirstUnlockChapterId();
+  const auto opened =
+      chapters.IsOpenAtServer(next) ? ChapterSystem::GetChapterByIndexType(next, ChapterType::Main) : nullptr;
   const int difficulty =
       (opened ? opened : ChapterSystem::MapChapterIdToData.At(chapters.currentChapterIdMain()))->difficulty;
   ShowDifficulty(difficulty);
