@@ -296,7 +296,7 @@ TEST_F(BattleRun, ABattleLeavesNothingBehind) {
 TEST_F(BattleRun, ARoomThatCannotBeBuiltEndsTheRun) {
   StartBattle();
   ClearRoom();
-  ChapterSystem::Instance().ReleaseCacheMap();
+  for (const auto& [id, level] : ChapterSystem::MapLevelIdToData) level->mapPrefab = nullptr;
   PlacePlayer({0, 0, 21.2f});
   ASSERT_TRUE(PlayUntil([&] { return Scripts->Result != nullptr; }));
   EXPECT_FALSE(Scripts->Result->Succeed);
@@ -311,7 +311,6 @@ TEST_F(BattleRun, EveryShippedLevelHasAMapThatFitsItsWaves) {
   Actors().DestroyAllEnemyWithClear();
   for (const auto& [id, level] : ChapterSystem::MapLevelIdToData) {
     SCOPED_TRACE(id);
-    ChapterSystem::Instance().PreCacheMap({id});
     BattleUtils::MapMgr->DestoryMap();
     Step();
     BattleUtils::MapMgr->GenMap(id);

@@ -20,6 +20,7 @@ void PTBattleMapMgr::GenMap(int levelId) {
   ChapterSystem::Instance().currentLevelId = levelId;
   const Shared<LevelResData> level = ChapterSystem::MapLevelIdToData.ValueOr(levelId);
   if (!level) throw std::runtime_error(Format("不存在该关卡 Id：{0}", levelId));
+  ChapterSystem::Instance().PreCacheMap({levelId});  // the server may draw one that is not among the chapter's own
   if (!level->mapPrefab) {
     return Log::Error("[PTBattleMapMgr] Error : Map Gen Failed! ID:{0} None Prefab Found!", levelId);
   }
