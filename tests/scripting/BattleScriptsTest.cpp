@@ -6,9 +6,11 @@
 #include "battle/weapons/bullets/Bullet.h"
 #include "battle/weapons/skills/SkillConfig.h"
 #include "battle/weapons/special/FlameSpraySystem.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/system/Files.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Instantiate.h"
 #include "framework/game/config/AnimCurveObject.h"
 #include "framework/game/effects/EffectConfig.h"
 #include "framework/game/time/GameSpeed.h"
@@ -82,6 +84,17 @@ TEST_F(BattleScripts, HpFollowsItsMaximumExactly) {
   EXPECT_EQ(Mecha().HP(), hp + 100);
   Script("battle:ChangePlayerMaxHp('value', -100)");
   EXPECT_EQ(Mecha().HP(), hp);
+}
+
+TEST_F(BattleScripts, TheResultPanelTakesNoDropsAndAnUnknownWeapon) {
+  Instantiate(Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/UISystem.prefab"));
+  EXPECT_EQ(Script(R"(
+    local panel = require("UI/Panel").Open({Keep = function() end}, "ResultPanel")
+    panel:ShowDrops(nil)
+    local nothing = panel.ui.Label_Notice.Text
+    panel:ShowDrops({Weapons = {{Code = 999}}})
+    return nothing .. "|" .. panel.ui.Label_Notice.Text)"),
+            "本次没有获得奖励|");
 }
 
 TEST_F(BattleScripts, OutsideABattleNothingHappens) {

@@ -43,8 +43,10 @@ end
 
 function ResultPanel:ShowNotice(text) self.ui.Label_Notice.Text = text end
 
+-- None when the run has earned nothing.
 function ResultPanel:ShowDrops(drops)
   local ui, count = self.ui, 0
+  drops = drops or {}
   local function newCell()
     count = count + 1
     local cell = Types.SceneObject.Instantiate(ui.SceneObject_Reward, ui.Transform_Drops)

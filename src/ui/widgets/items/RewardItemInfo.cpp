@@ -81,7 +81,7 @@ void RewardItemInfo::SetArmor(Shared<ArmorData> armor, bool IsShowName) {
 }
 
 void RewardItemInfo::SetWeapon(int id, bool IsRecieved) {
-  SetWeapon(*LocalData().WeaponConfig->GetInfo(id), 1, false);
+  if (const auto weapon = LocalData().WeaponConfig->GetInfo(id)) SetWeapon(*weapon, 1, false);
   Widgets::SetActive(Root_Recieved, IsRecieved);
 }
 
