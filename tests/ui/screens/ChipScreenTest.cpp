@@ -215,7 +215,6 @@ TEST_F(ChipScreenTest, RefusalsAreToldAndTheScreenReopensAtTheTerminal) {
   EXPECT_EQ(WarningOf(Next->Btn_Upgrade, Next->mWarnView), "当前材料不足");
   Hold(Gold, 500);
   Hold(310001, 5);
-  Click(Named(Upgrade, "300001"));
   Click(Next->Btn_Upgrade);
   EXPECT_EQ(Owned(Plating)->StarNum, 1);
   EXPECT_EQ(RecordView::Current().ItemCount(Gold), 0);

@@ -121,7 +121,6 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   LevelUp();
   Hold(Alloy, 2);
   Hold(Gold, 1);
-  page->RefreshUI();
   Tap({"btnBottomLevelUp"});
   EXPECT_EQ(refusalOf("btnLevelUp"), "突破材料不足");
   EXPECT_THAT(Read(page->Owner()), AllOf(HasSubstr("<color=#FF0000>2</color>/3|"), HasSubstr("突破|")));
@@ -293,6 +292,33 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   Read(Named("WeaponListWindow")->Owner());
   Tap({"equip"});
   EXPECT_EQ(EquipSystem::Instance().GetCurrentEquippedWeaponType(), WEAPON_TYPE::LASER);
+}
+
+TEST_F(GearTest, AnOpenBagLosesWhatTheServerTakesUnasked) {
+  GiveArmors(202003, 2);
+  Tap({"playerBag", "Tab_Fragments"});
+  Named("110002");
+  Hold(110002, 0);
+  EXPECT_THROW(Named("110002"), std::runtime_error);
+
+  Tap({"Tab_Armor", "btnDecompose"});
+  const auto window = Hub->GetComponentInChildren<UIArmorDecomposeWindow>();
+  const auto listed = [&] {
+    const auto cells = window->listArmor->GetComponentsInChildren<ArmorIconItemInBag>();
+    return std::ranges::count_if(cells, [](const auto& cell) { return cell->armorId > 0; });
+  };
+  const auto before = listed();
+  Edit([](const Server::Turn& turn) {
+    const std::vector<int64_t> ids = turn.Bag().Armors->Keys();
+    turn.Bag().Armors->Remove(std::ranges::max(ids));
+  });
+  EXPECT_EQ(listed(), before - 1);
+
+  EXPECT_TRUE(View->RedDot_PlayerBagEntrance->ActiveSelf());
+  Edit([](const Server::Turn& turn) {
+    for (auto& [id, count] : *turn.Bag().Items) count = 0;
+  });
+  EXPECT_FALSE(View->RedDot_PlayerBagEntrance->ActiveSelf()) << "there is nothing to use";
 }
 
 TEST_F(GearTest, AnArmorThatCannotBeShownWholeHidesNothingElse) {

@@ -8,6 +8,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/time/TimedCallbacks.h"
@@ -64,6 +65,11 @@ void UIArmorDecomposeWindow::OnWake() {
 void UIArmorDecomposeWindow::OnStart() {
   using T = UIArmorDecomposeWindow;
   wired_.Listen(On<&T::UIUpdateEventHandler>(this));
+  wired_.Listen<UpdateNetBagInfoEvent>([this](const UpdateNetBagInfoEvent&) {
+    const auto& owned = RecordView::Current().Armors();
+    const auto isGone = [&](const Shared<Armor>& armor) { return !owned.Contains(armor->Id); };
+    if (IsActiveAndEnabled() && std::ranges::any_of(spare_, isGone)) RenewList(false);
+  });
   wired_.OnClick(btnBack, On<&T::GoBack>(this));
   wired_.OnClick(btnHelp, [this] { ExtensionMethods::OpenObjClickedClose(dlgHelp); });
   wired_.OnClick(btnDecompose, On<&T::AskToDecompose>(this));
@@ -86,6 +92,14 @@ void UIArmorDecomposeWindow::InitUI(bool bResetDropDown) {
     cell.SetSelected(selected_.contains(armor->Id));
     cell.bt->OnClick.Add({this, [this, &cell] { OnClickArmorItem(&cell); }});
   });
+  RefreshSelectedInfo();
+}
+
+void UIArmorDecomposeWindow::RenewList(bool bResetDropDown) {
+  const std::set<int64_t> ticked = selected_;
+  InitUI(bResetDropDown);
+  selected_ = ticked;
+  MarkSelected();
   RefreshSelectedInfo();
 }
 
@@ -169,11 +183,7 @@ void UIArmorDecomposeWindow::DoDecompose() {
 void UIArmorDecomposeWindow::UIUpdateEventHandler(const UIUpdateEvent& e) {
   if (e.type != UIEventType::OnDecomposeArmor) return;
   if (e.errCode != 0) return ShowErrMsgDlg(e.errMsg);
-  const std::set<int64_t> ticked = selected_;  // of which only those are left that were ticked since
-  InitUI(true);
-  selected_ = ticked;
-  MarkSelected();
-  RefreshSelectedInfo();
+  RenewList(true);
   GameHelper::Wait(0.5f, {this, [this, gains = e.itemAddInfo] { dlgReward->Refresh({gains}); }});
 }
 

@@ -45,6 +45,7 @@ class UIArmorDecomposeWindow : public ErrorBoxView {
  private:
   // Those that are still in the bag, in the list's order.
   ArmorGrid::Armors Selected() const;
+  void RenewList(bool bResetDropDown);  // what was ticked stays so
   void MarkSelected();
   void AskToDecompose();
   void Confirm();

@@ -117,8 +117,12 @@ PartType UIArmorLevelupView::GetCurrentArmorType() const {
 void UIArmorLevelupView::RefreshUI() {
   RefreshLeftRightButton();
   RefreshArmorItems();
-  RefreshArmorItemsReddot();
   ShowArmorItemInfo(_currentArmorId);
+  CheckCosts();
+}
+
+void UIArmorLevelupView::CheckCosts() {
+  RefreshArmorItemsReddot();
   CheckLevelUpCondition();
   CheckReformCondition();
   CheckTuningCondition();

@@ -74,6 +74,7 @@ class UIArmorLevelupView : public SlotUpgradeView {
 
  protected:
   void OnStart() override;
+  void CheckCosts() override;
 
  private:
   // None when the bag lacks it.

@@ -6,6 +6,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/values/Cells.h"
 #include "game/progress/reddots/StateCodeUpdateSystem.h"
@@ -27,6 +28,9 @@ using Vantrel::Data::Model::ItemData;
 
 void UIItemWindow::Init() {
   wired_.Listen(On<&UIItemWindow::UIUpdateEventHandler>(this));
+  wired_.Listen<UpdateNetBagInfoEvent>([this](const UpdateNetBagInfoEvent&) {
+    if (IsActiveAndEnabled()) ListItems();
+  });
   wired_.OnClick(btnDecompose, On<&UIItemWindow::OpenDecomposition>(this));
 }
 
@@ -56,9 +60,13 @@ void UIItemWindow::SetItems(ItemIconType type) {
   shown_ = type;
   Widgets::SetActive(item_fragmentNode, type != ItemIconType::Armor);
   Widgets::SetActive(armorNode, type == ItemIconType::Armor);
-  if (type == ItemIconType::Other) SetTypeItem(TypeOther, "暂无道具");
-  if (type == ItemIconType::Chip) SetTypeItem(TypeChip, "暂无碎片");
-  if (type == ItemIconType::Armor) SetTypeArmor();
+  ListItems();
+}
+
+void UIItemWindow::ListItems() {
+  if (shown_ == ItemIconType::Other) SetTypeItem(TypeOther, "暂无道具");
+  if (shown_ == ItemIconType::Chip) SetTypeItem(TypeChip, "暂无碎片");
+  if (shown_ == ItemIconType::Armor) SetTypeArmor();
 }
 
 void UIItemWindow::SetTypeItem(const std::string& typeText, const std::string& nothing) {

@@ -47,6 +47,7 @@ class UIItemWindow : public ErrorBoxView {
  private:
   void OnSelected(ItemIconType type);
   void SetTogglePos();
+  void ListItems();
   void SetTypeItem(const std::string& typeText, const std::string& nothing);
   void SetTypeArmor();
   void ShowNothing(bool isEmpty, const std::string& text);

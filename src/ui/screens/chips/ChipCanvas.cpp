@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Toggle.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/time/TimedCallbacks.h"
@@ -95,6 +96,9 @@ void ChipCanvasCtrl::AddListeners() {
   wired_.Listen(On<&ChipCanvasView::OnClickOpenChipBag>(&*View));
   wired_.Listen(On<&ChipCanvasView::OnClickOpenChipDetail>(&*View));
   wired_.Listen(On<&ChipCanvasView::UIUpdateEventHandler>(&*View));
+  wired_.Listen<UpdateNetBagInfoEvent>([detail = upgrade.chipUpgradeDetailUIView](const UpdateNetBagInfoEvent&) {
+    if (detail->IsActiveAndEnabled()) detail->CheckCosts();
+  });
 }
 
 void ChipCanvasCtrl::OnClickBackToMain() { Shift(Root, P_MainCanvas->Root, nullptr); }

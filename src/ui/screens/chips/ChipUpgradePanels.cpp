@@ -68,6 +68,13 @@ void ChipUpgradeDetailUIView::Show(int64_t chipId, Chip before, bool isResult) {
   if (IsUpgradeResult) ExtensionMethods::StartAllEffect(Vfx_Upgrade);
 }
 
+void ChipUpgradeDetailUIView::CheckCosts() {
+  const Chip chip = ChipData();
+  if (!chip) return;
+  InitUpgradeMaterial(ChipStep::Ahead(*chip));
+  InitButton(*chip);
+}
+
 void ChipUpgradeDetailUIView::InitCurChipDetail(const Chip& chip) {
   Widgets::SetText(Text_ChipDetailName, ChipParts::InRankColor(chip->Name.value_or(""), chip->Quality));
   Widgets::SetText(Text_ChipRank, GameDataHelper::CalcChipCE(*chip));

@@ -37,6 +37,8 @@ class ChipUpgradeDetailUIView : public ChipStepView {
   void Show(int64_t chipId, Chip before, bool isResult);
   void Refresh(const engine::Args& args) override { Unpack(WithId(args), &ChipUpgradeDetailUIView::Show); }
   void OnClickLock();
+  // Whether the step can be paid.
+  void CheckCosts();
   void PopRankUp() { ShowGainSince(lastChipData, propUpEffectPrefab, Root_EffectUp); }
   void OnClickBack();
 

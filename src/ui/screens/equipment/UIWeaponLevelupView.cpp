@@ -72,8 +72,13 @@ void UIWeaponLevelupView::RefreshUI() {
   const UpgradeRules::StarRow next = GetNextLevelWeaponStarData(weapon.Code, weapon.StarLevel, weapon.StarLevel);
   ShowWeaponInfo(weapon);
   ShowNextStar(weapon, next);
+  CheckCosts();
+}
+
+void UIWeaponLevelupView::CheckCosts() {
+  const Weapon& weapon = Current();
   CheckLevelUpCondition();
-  CheckStarUpCondition(weapon, next);
+  CheckStarUpCondition(weapon, GetNextLevelWeaponStarData(weapon.Code, weapon.StarLevel, weapon.StarLevel));
   CheckBottomBtnRedDot();
 }
 

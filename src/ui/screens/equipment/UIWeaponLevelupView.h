@@ -36,6 +36,7 @@ class UIWeaponLevelupView : public SlotUpgradeView {
  protected:
   void OnEnable() override;
   void OnStart() override;
+  void CheckCosts() override;
 
  private:
   using Weapon = Internet::Data::Weapon;

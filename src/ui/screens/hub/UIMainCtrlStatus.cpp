@@ -27,6 +27,10 @@ constexpr int LongestMask = 10000, ReconnectTime = 10000;  // milliseconds
 
 void UIMainCtrl::ListenToModel() {
   wired_.Listen<UIUpdateEvent>([this](const UIUpdateEvent& event) { UIUpdateEventHandler(event).Detach(); });
+  wired_.Listen<UpdateNetBagInfoEvent>([this](const UpdateNetBagInfoEvent&) {
+    view->StateCodeUpdate();
+    view->RefreshEntries();
+  });
   wired_.Listen(On<&UIMainCtrl::UIReconnectEventHandler>(this));
   wired_.Listen(On<&UIMainCtrl::UINetworkEventMaskEventHandler>(this));
   wired_.OnClick(view->btnReconnect, On<&UIMainCtrl::OnReconnectClicked>(this));

@@ -7,6 +7,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "net/game/messages/player/PlayerMessages.h"
 #include "ui/framework/tween/ExitObj.h"
@@ -37,6 +38,9 @@ std::string HeldAgainst(ItemCost cost) {
 
 void SlotUpgradeView::OnStart() {
   ErrorBoxView::OnStart();
+  wired_.Listen<UpdateNetBagInfoEvent>([this](const UpdateNetBagInfoEvent&) {
+    if (IsActiveAndEnabled()) CheckCosts();
+  });
   OpenOnClick(btnHelpLevelUp, helpDlgLevelUp);
 }
 

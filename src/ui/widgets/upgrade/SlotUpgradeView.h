@@ -36,6 +36,8 @@ class SlotUpgradeView : public ErrorBoxView {
 
  protected:
   void OnStart() override;
+  // Whether each step can be paid. The bag may change at any time, also after the answer to what it paid for.
+  virtual void CheckCosts() = 0;
 
   void OpenOnClick(const Button& button, const Object& popup);
   void ExplainOnClick(const engine::Ref<RewardItemInfo>& cell);
