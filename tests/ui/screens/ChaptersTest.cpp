@@ -441,6 +441,9 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
     archive.LevelIdx = 5;
     archive.BuffsOwned.Ensure() = {{2001, 3}, {2002, 0}, {2004, 1}};
   });
+  // News of another kind may come before an answer.
+  EventManager::AddListener<NetworkEvent>(
+      [](const auto&) { EventManager::QueueEvent(UIUpdateEvent(UIEventType::oOutResourceUpdate)); });
   Click(Card(301)->Btn_ChallengeCard);
   EXPECT_THAT(Texts(*view), HasSubstr("|1|<b>Ace|7|1分05秒|"));
   EXPECT_TRUE(view->mainPage->Img_RedDot_RewardEntrance->ActiveSelf());

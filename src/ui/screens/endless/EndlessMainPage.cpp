@@ -37,7 +37,7 @@ void EndlessOrderUnit::Set(Shared<RankRecord> data, const UIStaticEndlessData& c
 void EndlessOrderItem::Set() {
   EventManager::QueueEvent(
       NetworkEvent::With<&NetworkEvent::rankType>(NetworkEventType::EndlessGetRank, RANK_TYPE::INFINITY_));
-  EventManager::AddListenerOnce(On<&EndlessOrderItem::UIUpdateEventHandler>(this));
+  wired_.Listen(On<&EndlessOrderItem::UIUpdateEventHandler>(this));
 }
 
 void EndlessOrderItem::UIUpdateEventHandler(const UIUpdateEvent& event) {

@@ -27,7 +27,7 @@ class EndlessOrderItem : public HudView {
   engine::Ref<engine::Transform> group;
   engine::Ref<engine::SceneObject> nobody;  // in place of an empty list
 
-  // Asks for the board. It is drawn only when its notice is the next one.
+  // Asks for the board, which is drawn when it comes.
   void Set();
   void Show(engine::Shared<Internet::Data::RankPage> page);
   void Refresh(const engine::Args& args) override { Unpack(args, &EndlessOrderItem::Show); }

@@ -63,11 +63,12 @@ void EndlessSavePage::OpenResetWindow() {
 void EndlessSavePage::ResetWindowAction(bool yes) {
   if (!yes) return ExtensionMethods::ExitObj(resetWindow->Owner());
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
-  EventManager::AddListenerOnce(On<&EndlessSavePage::UIUpdateEventHandler>(this));
+  wired_.Listen(On<&EndlessSavePage::UIUpdateEventHandler>(this));
 }
 
-void EndlessSavePage::UIUpdateEventHandler(const UIUpdateEvent& event) {
-  if (event.type != UIEventType::OnEndlessResetSave) return;
+// A repeat of the request is refused once the save is gone, so the record tells, not the answer.
+void EndlessSavePage::UIUpdateEventHandler(const UIUpdateEvent&) {
+  if (Archive() || !resetWindow->Owner().ActiveSelf()) return;
   Refresh({});
   ExtensionMethods::ExitObj(resetWindow->Owner());
 }

@@ -29,7 +29,7 @@ class EndlessSavePage : public HudView {
 
   void Refresh(const engine::Args& args) override;
   void OpenResetWindow();
-  // After a yes, the window closes only when the answer's notice is the next one.
+  // After a yes, the window closes once the saved run is gone.
   void ResetWindowAction(bool yes);
 
  protected:
