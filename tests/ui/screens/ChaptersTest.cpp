@@ -16,6 +16,7 @@
 #include "framework/game/config/DeveloperConfig.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
+#include "net/game/connection/Client.h"
 #include "support/Layouts.h"
 #include "ui/battle/BuffCells.h"
 #include "ui/framework/screen/Notices.h"
@@ -484,6 +485,15 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   Pointing::Click(*view->mainPage->battle);
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Endless);
+}
+
+TEST_F(ChaptersTest, TheWeekEndsByTheServersClock) {
+  using namespace std::chrono_literals;
+  LevelUp();
+  PlayerModel::ServerRecord()->PlayerTime->NextWeekUpdate = DateTime::UtcNow() + 5h + 30min;
+  Net::Client::Instance()->tsClientDeltaTimeWithServer = 3h;
+  Click(View->challenge);
+  EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|0天:02"));
 }
 
 TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBackAndMayBeTriedAgain) {

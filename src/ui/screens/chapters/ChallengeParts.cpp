@@ -10,6 +10,7 @@
 #include "game/progress/reddots/StateCodeUpdateSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/tween/UIDotweenEditor.h"
+#include "ui/widgets/items/Countdown.h"
 
 using namespace engine;
 
@@ -30,9 +31,9 @@ void WeeklyCountdown::OnEnable() {
   const Ref<Label> label = GetComponent<Label>();
   const Callback<TimeSpan> show(
       this, [label](TimeSpan left) { label->SetText(GameHelper::TimeHelper.GetFormatTimeSpanStr(left, "d@h@m")); });
-  const DateTime reset = OrEmpty(RecordView::Current()->PlayerTime).NextWeekUpdate;
-  const int64_t end = GameHelper::TimeHelper.DateTimeToStamp(reset.ToLocalTime());
-  show(std::chrono::seconds(std::max<int64_t>(end - GameHelper::TimeHelper.GetCurrentTimeSpan(), 0)));
+  const auto left = std::chrono::floor<std::chrono::seconds>(Countdown::ToNextWeek());
+  const int64_t end = GameHelper::TimeHelper.GetCurrentTimeSpan() + left.count();
+  show(left);
   CurDeclineMapIndex = TimerUpdate::Instance()->AddDecline(TimerUpdate::Unbounded, end, 1, true, show);
 }
 
