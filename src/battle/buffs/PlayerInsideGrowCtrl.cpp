@@ -1,6 +1,7 @@
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
 
 #include "battle/actors/PlayerActor.h"
+#include "battle/actors/gauges/SpCtrl.h"
 #include "battle/buffs/BuffConfig.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/flow/BattleStatAccess.h"
@@ -73,7 +74,10 @@ void HealForLevel() {
 
 // What lets the server resume the run from the next room.
 void ReportProgress() {
-  if (const Ref<PlayerActor> player = GameHelper::Player()) player->RecordPlayerHpRate();
+  if (const Ref<PlayerActor> player = GameHelper::Player()) {
+    player->RecordPlayerHpRate();
+    GameHelper::SetFloatFromBattleStat(BattleMgr->CurrentBattleStatus, "InsideSp", player->SpCtrl->CurSp());
+  }
   Record("ClientFilePush", 1);
   BattleMgr->BattleResult(BattleMgr->Report(true), nullptr);
   Log::Info("发送网络事件！ battle end from FSMShowGrow");
