@@ -227,6 +227,11 @@ TEST_F(UpgradesTest, ASlotNeedsLevelGoldAndMaterial) {
     EXPECT_EQ(CanWeaponSlotUpgrade(), weapon) << coins;
     EXPECT_EQ(CanArmorSlotUpgrade(ARM), armor) << coins;
   }
+
+  // No step leads to level 1, so a table may leave it out.
+  LocalData().WeaponUpConfig->RemoveInfo(1);
+  Slots().WeaponSlotStat->SlotLevel = 9;
+  EXPECT_TRUE(CanWeaponSlotUpgrade());
 }
 
 TEST_F(UpgradesTest, TheRulesPriceForAnyRecord) {

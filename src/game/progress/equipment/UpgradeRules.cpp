@@ -67,10 +67,10 @@ UpgradeRules UpgradeRules::Current() { return {Vantrel::Data::LocalData(), Recor
 
 std::optional<UpgradePrice> UpgradeRules::SlotPrice(EQUIP_TYPE slot) const {
   const auto levels = record_.LevelsOf(slot);
-  if (!levels || levels->Level >= tables_.WeaponUpConfig->Count()) return std::nullopt;
+  const bool isWeapon = slot == EQUIP_TYPE::WEAPON;
+  if (!levels || (!isWeapon && levels->Level >= tables_.WeaponUpConfig->Count())) return std::nullopt;
   const Shared<WeaponUpData> next = tables_.WeaponUpConfig->GetInfo(levels->Level + 1);
   if (!next) return std::nullopt;
-  const bool isWeapon = slot == EQUIP_TYPE::WEAPON;
   UpgradePrice price{next->RoleLevel, {{gold, isWeapon ? next->weaponGoldCost : next->armorGoldCost}}};
   const ItemCost material = ItemCost::Parse(isWeapon ? next->WeaponItemText : next->ArmorItemText);
   if (material.ItemId != 0) price.Items.push_back(material);
