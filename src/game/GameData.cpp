@@ -74,9 +74,11 @@ void ReturnToMainChapter(const Internet::Data::ChapterState& state) {
   const int chapter = OnwardFrom(OrEmpty(state.CurrentMainChapterId).ValueOr(difficulty, newest));
   if (!ChapterSystem::GetChapterByIndexType(chapter, ChapterType::Main)) return;
   if (!ChapterSystem::MapChapterIdToData.Contains(chapters.currentChapterId)) chapters.SetCurrentChapterId(chapter);
-  const bool isResumable = state.CurrentLevelIdx > 0;
-  if (chapters.CurChapBattleType() == ChapterBattleType::Main && !isResumable) chapters.SetCurrentChapterId(chapter);
-  chapters.buffMainChapterId = chapter;
+  if (chapters.CurChapBattleType() != ChapterBattleType::Main) {
+    chapters.buffMainChapterId = chapter;
+  } else if (state.CurrentLevelIdx == 0) {  // otherwise its run goes on
+    chapters.SetCurrentChapterId(chapter);
+  }
 }
 
 // The flags are asked for last, since only the latest request is sent again after a lost line.

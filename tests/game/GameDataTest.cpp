@@ -114,6 +114,25 @@ TEST_F(GameDataTest, ALoginWhoseChapterTheTablesLackBeginsAtTheMainOne) {
   Logged.TakeErrors();
 }
 
+TEST_F(GameDataTest, ABrokenOffRunsChapterStaysTheMainOneWhileAChallengeIsLookedAt) {
+  constexpr int Played = 1101, Next = 1102, Trial = 3001;
+  ASSERT_TRUE(Connect());
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.SetCurrentChapterId(Next);
+  const PlayerInfo player = SamplePlayer::NewPlayer();
+  player.ChapterState->CurrentChapterId = Played;
+  player.ChapterState->CurrentLevelIdx = 3;
+  player.ChapterState->CurrentMainChapterDifficulty = 1;
+  player.ChapterState->CurrentMainChapterId->Set(1, Played);
+  player.ChapterState->ChapterProgress->Set(Played, 6);
+  Server.Answer<GetPlayerInfo>(player);
+  Line()->Init();
+  ASSERT_TRUE(Connect());
+  EXPECT_EQ(chapters.currentChapterId, Played);
+  chapters.SetCurrentChapterId(Trial);
+  EXPECT_EQ(chapters.currentChapterIdMain(), Played);
+}
+
 TEST_F(GameDataTest, ALoginBringsBackTheAccountsSoundSettings) {
   const AudioSystem& audio = *AudioSystem::Instance();
   PlayerModel::SetServerRecord(Share(SamplePlayer::NewPlayer()));
