@@ -161,10 +161,8 @@ void GameData::OnLoadIn(const NetworkEvent& e) {
 }
 
 void GameData::Renew(Shared<PlayerInfo> record) {
-  const int chosenChapter = ChapterSystem::Instance().currentChapterId;
   PlayerModel::SetServerRecord(record);
-  UpdateNetInfo();
-  ChapterSystem::Instance().SetCurrentChapterId(chosenChapter);
+  ChapterSystem::Instance().KeepChoice([this] { UpdateNetInfo(); });
   Local().PlayerProp->SetBaseProp(record->PlayerBase->Level);
   EventManager::QueueEvent(UpdateNetBagInfoEvent());
   using enum UIEventType;

@@ -268,7 +268,7 @@ TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
 }
 
 TEST_F(GameDataTest, AFinishedRunsLateStateKeepsTheChapterThatWasPickedSince) {
-  constexpr int Played = 1101, Picked = 1102;
+  constexpr int Played = 1101, Picked = 1102, Trial = 3001;
   ASSERT_TRUE(Connect());
   ChapterState state;
   state.CurrentChapterId = Played;
@@ -279,6 +279,10 @@ TEST_F(GameDataTest, AFinishedRunsLateStateKeepsTheChapterThatWasPickedSince) {
   EXPECT_TRUE(Send(E(Kind::GetChapterState)));
   EXPECT_TRUE(chapters.IsChapterComplete(Played));
   EXPECT_EQ(chapters.currentChapterId, Picked);
+  chapters.SetCurrentChapterId(Trial);
+  EXPECT_TRUE(Send(E(Kind::GetChapterState)));
+  EXPECT_EQ(chapters.currentChapterId, Trial);
+  EXPECT_EQ(chapters.currentChapterIdMain(), Picked);
 }
 
 TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {

@@ -7,12 +7,9 @@ using namespace Requests;
 
 void GameData::OnRequestChapterState(const NetworkEvent& e) {
   Ask(e, GetChapterState(), Logged(), [](auto state) {
-    // It comes after a run, by when the player may have picked the next chapter.
-    ChapterSystem& chapters = ChapterSystem::Instance();
-    const int chosenChapter = chapters.currentChapterId;
     Record().ChapterState = state;
-    chapters.UpdateNetInfo(Record());
-    chapters.SetCurrentChapterId(chosenChapter);
+    ChapterSystem& chapters = ChapterSystem::Instance();
+    chapters.KeepChoice([&] { chapters.UpdateNetInfo(Record()); });
   });
 }
 

@@ -138,6 +138,13 @@ void ChapterSystem::SetCurrentChapterId(int id) {
   PlayerPrefsMgr::SetInt(SeenMark(id), 1);
 }
 
+void ChapterSystem::KeepChoice(const std::function<void()>& update) {
+  const int chosen = currentChapterId, mainChapter = buffMainChapterId;
+  update();
+  SetCurrentChapterId(chosen);
+  buffMainChapterId = mainChapter;
+}
+
 int ChapterSystem::currentChapterIdMain() const {
   return curChapter()->chapterType == ChapterType::Main ? currentChapterId : buffMainChapterId;
 }

@@ -58,6 +58,8 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   engine::Shared<ChapterResData> curChapter() const { return MapChapterIdToData.At(currentChapterId); }
   int CurrentChapterId() const { return currentChapterId; }
   void SetCurrentChapterId(int id);
+  // A record names the chapter of the latest start, by when the player may have picked another.
+  void KeepChoice(const std::function<void()>& update);
   // While a challenge is current, the main chapter before it.
   int currentChapterIdMain() const;
   ChapterBattleType CurChapBattleType() const;
