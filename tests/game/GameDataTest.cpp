@@ -252,6 +252,24 @@ TEST_F(GameDataTest, AStartGoesOnWhereItWasCutShortAlsoAfterALogin) {
   Logged.TakeErrors();
 }
 
+TEST_F(GameDataTest, AStartBeginsAlsoWhereTheServerNeverTellsWhetherOneWasBegun) {
+  constexpr int Internal = 2004, Unlisted = 9999;
+  Server.Answer<EnterChapter>(With<&ChapterInfo::ChapterState>(SamplePlayer::NewPlayer().ChapterState));
+  ASSERT_TRUE(Connect());
+  for (const int code : {Internal, Unlisted}) {
+    SCOPED_TRACE(code);
+    Server.Forget();
+    Server.On(EnterLevel().MsgId(), [&](const auto&) -> Quillet::MessagePtr {
+      if (Server.Arrivals<EnterChapter>().empty()) return Share(Quillet::QuilletError(code, "refused"));
+      return Share(LevelInfo());
+    });
+    PlayerPrefsMgr::SetInt("UnfinishedStart", 1);
+    Send(E(Kind::BattleStart));
+    EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  }
+  Logged.TakeErrors();
+}
+
 TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
   ASSERT_TRUE(Connect());
   Server.Ignore<ChangeNickname>();

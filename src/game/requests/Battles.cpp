@@ -64,9 +64,10 @@ Shared<BuffList> TheDrawnBuff(const Aftermath& after) {
 
 // Set while HasUnfinishedStart. As a setting, it outlasts a new login and the program, also one that crashes.
 constexpr const char* UnfinishedStart = "UnfinishedStart";
+constexpr int SoughtInVain = 2;  // its value once the server could not say whether there is such a run
 
-void SetUnfinishedStart(bool isUnfinished) {
-  PlayerPrefsMgr::SetInt(UnfinishedStart, isUnfinished);
+void SetUnfinishedStart(int value) {
+  PlayerPrefsMgr::SetInt(UnfinishedStart, value);
   PlayerPrefsMgr::Save();
 }
 
@@ -79,8 +80,14 @@ Task<Shared<ChapterInfo>> FindBegunRun() {
   const auto entering = Data::Request(EnterLevel());
   try {
     co_await entering;
-  } catch (const Refusal& refusal) {
-    if (refusal == Data::ERR_SYSTEM_INTERNAL) throw;  // which says nothing of the run
+  } catch (...) {
+    const Shared<Refusal> refusal = RefusalIn(std::current_exception());
+    if (!refusal) throw;
+    // The second time it counts as none, or a server with no other answer would let the player start nothing any more.
+    if (*refusal == Data::ERR_SYSTEM_INTERNAL && PlayerPrefsMgr::GetInt(UnfinishedStart) != SoughtInVain) {
+      SetUnfinishedStart(SoughtInVain);
+      throw;
+    }
     SetUnfinishedStart(false);
     co_return nullptr;
   }

@@ -1,11 +1,25 @@
 #include "game/requests/Exchange.h"
 
 #include "net/game/connection/ReconnectManager.h"
+#include "net/protocol/message/QuilletGlobal.h"
 
 using engine::Log::Error;
 using engine::Log::Warning;
 
 namespace Requests {
+
+Shared<Refusal> RefusalIn(std::exception_ptr exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const Refusal& refusal) {
+    return engine::Share(refusal);
+  } catch (const Quillet::QuilletNetworkError& error) {
+    if (error == Quillet::QuilletGlobal::ERR_UNKNOWN_SERVER_ERROR)
+      return engine::Share(Refusal(error.Code, error.Message));
+  } catch (...) {
+  }
+  return nullptr;
+}
 
 Failure Warned() {
   return {[](const Refusal& refusal) { Warning("{0}", refusal.Code); }};
@@ -40,12 +54,10 @@ void Conclusion::Succeed(const std::function<void()>& step) const {
 }
 
 void Conclusion::Fail(std::exception_ptr exception) const {
-  try {
-    std::rethrow_exception(exception);
-  } catch (const Refusal& refusal) {
+  if (const Shared<Refusal> refusal = RefusalIn(exception)) {
     settled_();
-    failure_.Refused(refusal);
-  } catch (...) {
+    failure_.Refused(*refusal);
+  } else {
     if (outcome_ || failure_.IsFinal) settled_();
     GameData::CommonErrorHandler(exception);
     failure_.Broken();

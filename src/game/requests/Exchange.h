@@ -24,6 +24,9 @@ using Refusal = Quillet::QuilletServerError;
 inline PlayerInfo& Record() { return *PlayerModel::ServerRecord(); }
 inline PlayerData& Local() { return *PlayerModel::LocalRecord(); }
 
+// What the server has refused with; none if its answer never came. A code that no table has comes as a network error.
+Shared<Refusal> RefusalIn(std::exception_ptr exception);
+
 // What a handler does when its request fails. A failure that is no refusal is logged by CommonErrorHandler.
 struct Failure {
   engine::Callback<const Refusal&> Refused;

@@ -105,7 +105,7 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
     const Shared<AnswerTo<Request>> answer = co_await call;
     co_return answer;
   } catch (const Quillet::QuilletNetworkError&) {
-    unanswered.Remember();
+    if (!RefusalIn(std::current_exception())) unanswered.Remember();
     throw;
   }
 }
