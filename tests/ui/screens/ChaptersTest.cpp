@@ -13,6 +13,7 @@
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
@@ -194,6 +195,11 @@ TEST_F(ChaptersTest, AnOpenedChapterLightsTheMapsDotAndIsWhatItsStartPlays) {
 
   const auto page = View->chapterView;
   const auto hasStart = [&] { return page->start->Owner().ActiveSelf(); };
+  PlayerPrefsMgr::SetInt("UnfinishedStart", 1);
+  OpenMap();
+  EXPECT_EQ(Chapters().currentChapterId, Second) << "its run may be paid";
+  Click(page->back);
+  PlayerPrefsMgr::SetInt("UnfinishedStart", 0);
   OpenMap();
   EXPECT_THAT(Map().MapChapterIdToNode->Keys(), ElementsAre(Hard));
   EXPECT_TRUE(hasStart());

@@ -8,6 +8,7 @@
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/config/DeveloperConfig.h"
 #include "framework/game/time/TimedCallbacks.h"
+#include "game/GameData.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
@@ -59,7 +60,8 @@ ChapterScrollMGR& UIChapterView::Map() const {
 
 void UIChapterView::EnterMap() {
   const ChapterSystem& chapters = ChapterSystem::Instance();
-  const int next = chapters.GetFirstUnlockChapterId();
+  // While a start of the current chapter may be paid, the choice is left to the player.
+  const int next = GameData::HasUnfinishedStart() ? -1 : chapters.GetFirstUnlockChapterId();
   const auto opened =
       chapters.IsOpenAtServer(next) ? ChapterSystem::GetChapterByIndexType(next, ChapterType::Main) : nullptr;
   const int difficulty =
