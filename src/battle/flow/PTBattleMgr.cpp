@@ -66,11 +66,12 @@ void LeaveToBeResumed(PTBattleMgr& battle) {
   battle.BattleEnd();
   EventManager::QueueEvent(GameEndEvent(false));  // on which a lent weapon returns
   GameHelper::EndAllPauses();
-  AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
   ChapterSystem& chapters = ChapterSystem::Instance();
   chapters.CheckAccessReconnectBattle();
-  HudHelper::PopWarnWindow(Format("{0}{1}", IsLineDown() ? "连接中断" : "无法进入关卡",
-                                  chapters.HasAccessReconnectBattle ? "，本次战斗已保留，可稍后继续" : ""));
+  const std::string reason = Format("{0}{1}", IsLineDown() ? "连接中断" : "无法进入关卡",
+                                    chapters.HasAccessReconnectBattle ? "，本次战斗已保留，可稍后继续" : "");
+  const auto tell = [reason] { HudHelper::PopWarnWindow(reason); };  // in the hub, as it would go with this scene
+  AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", tell, true, 0.5f);
 }
 
 void EndPreCaching() {

@@ -15,6 +15,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/ActorEvents.h"
@@ -32,6 +33,9 @@
 #include "support/BattleTest.h"
 #include "support/ScriptContent.h"
 #include "support/server/SamplePlayer.h"
+#include "ui/framework/overlay/AsyncSceneLoader.h"
+#include "ui/framework/overlay/UILoadingView.h"
+#include "ui/framework/screen/Notices.h"
 #include "ui/framework/screen/UISystem.h"
 
 using namespace engine;
@@ -391,6 +395,26 @@ TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
   EXPECT_FALSE(GameHelper::IsGamePause());
   EXPECT_FALSE(EquipSystem::Instance().DailyWepaon) << "the next battle would be fought with it";
+}
+
+TEST_F(OnlineBattleRun, ARunThatIsLeftToBeResumedSaysSoInTheHub) {
+  const auto curtain = Assets::Load<SceneObject>("Assets/_Assets_HotFix/Prefab/UISystem/LoadingView.prefab");
+  const Ref<UILoadingView> view = Instantiate(curtain)->GetComponent<UILoadingView>();
+  view->Owner().KeepAcrossScenes();
+  AsyncSceneLoader::Instance()->SetLoadView(view);
+  Record->PlayerBag = Share(SamplePlayer::NewBag(0));
+  Record->ChapterState->CurrentChapterId = 1101;
+  Record->ChapterState->CurrentLevelIdx = 1;
+  StartBattle();
+  Failures = 3;
+  ClearRoom();
+  PlacePlayer({0, 0, 21.2f});
+  ASSERT_TRUE(PlayUntil([] { return Scenes::Active().Name() == "S_Main"; }, 20));
+  ASSERT_TRUE(PlayUntil([&] { return view->IsEnd; }));
+  Advance(0.3f);
+  const Ref<UIPopWarnView> notice = Scenes::FindFirst<UIPopWarnView>();
+  ASSERT_TRUE(notice);
+  EXPECT_THAT(notice->mWarnText->GetText(), HasSubstr("已保留"));
 }
 
 TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {
