@@ -11,7 +11,7 @@ namespace Vantrel::Data {
 
 Task<> DataManager::AutoReader(Callback<>) {
   const Ref<DataManager> manager = I();
-  if (!manager->reading_.IsValid()) manager->reading_ = manager->Read();
+  if (!manager->reading_.IsValid() || manager->reading_.HasFailed()) manager->reading_ = manager->Read();
   return manager->reading_;
 }
 

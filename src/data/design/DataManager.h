@@ -9,7 +9,7 @@ class DataManager : public Ashgrove::Common::Singleton::DCLSingletonBase<DataMan
  public:
   engine::Shared<VantrelData> LocalData;  // none until AutoReader
 
-  // Reads the database, once: every call gives the outcome of that one read. `completion` is not called.
+  // Reads the database, unless that was done or is under way. `completion` is not called.
   static engine::Task<> AutoReader(engine::Callback<> completion = {});
 
  private:

@@ -83,12 +83,16 @@ TEST_F(DataManagerTest, ReadsOnceAlsoWhenItWasTouchedBefore) {
   EXPECT_TRUE(gold && gold == LocalData().ItemConfig->GetInfo(1));
 }
 
-TEST_F(DataManagerTest, AFailedReadFailsEveryCaller) {
-  Application::Settings().StreamingAssetsPath = App.UserFolder();
+TEST_F(DataManagerTest, AFailedReadFailsEveryCallerUntilTheFilesAreMended) {
+  const std::filesystem::path shipped = std::exchange(Application::Settings().StreamingAssetsPath, App.UserFolder());
   Ashgrove::Config::Configure::Load(true);
   EXPECT_THROW(Await(DataManager::AutoReader()), FileError);
   EXPECT_THROW(Await(DataManager::AutoReader()), FileError);
   EXPECT_EQ(LocalData().ItemConfig->Count(), 0);
+  Application::Settings().StreamingAssetsPath = shipped;
+  Ashgrove::Config::Configure::Load(true);
+  Await(DataManager::AutoReader());
+  EXPECT_GT(LocalData().ItemConfig->Count(), 0);
 }
 
 TEST_F(DesignTables, PropertiesAreFoundByTheirExactNames) {
