@@ -8,6 +8,8 @@
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
+#include "battle/flow/drops/ItemCollector.h"
+#include "battle/flow/drops/ItemObject.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
@@ -72,9 +74,11 @@ void HealForLevel() {
   player->SetHP(player->HP() + (cure + share * player->MaxHp()));
 }
 
-// What lets the server resume the run from the next room.
+// What lets the server resume the run from the next room. The drops that still fly to the player count already.
 void ReportProgress() {
   if (const Ref<PlayerActor> player = GameHelper::Player()) {
+    const Ref<ItemCollector> collector = player->GetComponentInChildren<ItemCollector>();
+    for (const Ref<ItemObject>& drop : Scenes::FindAll<ItemObject>()) Guard([&] { collector->ItemGetAction(drop); });
     player->RecordPlayerHpRate();
     GameHelper::SetFloatFromBattleStat(BattleMgr->CurrentBattleStatus, "InsideSp", player->SpCtrl->CurSp());
   }

@@ -160,6 +160,23 @@ TEST_F(BattleRun, ARoomIsFoughtRewardedAndLeft) {
   EXPECT_EQ(GameHelper::GetFloatFromBattleStat(Scripts->Reports[0]->ClientBattleStats, "InsideSp"), energy);
 }
 
+TEST_F(BattleRun, ARoomIsReportedWithWhatStillFliesToThePlayerAndWithoutWhatCastsHaveCost) {
+  StartBattle();
+  LevelOrderResData room = ChapterSystem::Instance().GetCurrentChapterLevelOrderData(1);
+  room.insideExp = 0;  // an offer would hold the report up
+  ChapterSystem::Instance().SetCurrentChapterLevelOrderData(1, room);
+  SpCtrl& energy = *Mecha().SpCtrl;
+  energy.AddSp(FloatType::value, 50);
+  energy.CurSpCalculator().AddValue(FloatType::value, -30);
+  ClearRoom();
+  ASSERT_TRUE(PlayUntil([&] { return !Scripts->Reports.empty(); }));
+  Advance(2);
+  const auto& stats = Scripts->Reports[0]->ClientBattleStats;
+  EXPECT_EQ(Growth().iCoin, 40);
+  EXPECT_EQ(GameHelper::GetIntFromBattleStat(stats, "InsideCoin"), 40);
+  EXPECT_EQ(GameHelper::GetFloatFromBattleStat(stats, "InsideSp"), energy.CurSp());
+}
+
 TEST_F(BattleRun, ADoorThatOpensWhileTheExperienceStillRisesLetsNobodyLeaveYet) {
   StartBattle();
   const Ref<PTRoomCtrl> room = Battle().CurRoomCtrl;
