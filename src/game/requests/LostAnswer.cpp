@@ -90,6 +90,10 @@ bool MayBeMeantTwice(NetworkEventType kind) {
   return kind == PushSelectBuff || kind == GetRandomBuff || kind == BattleEnd || kind == UsingItem;
 }
 
+bool MayGive(NetworkEventType kind) {
+  return kind != NetworkEventType::PushSelectBuff && kind != NetworkEventType::GetRandomBuff;
+}
+
 void ThrowThatOnlyTheResultIsMissing() {
   throw Refusal(Quillet::QuilletGlobal::ERR_REQUEST_TIMEOUT.Code, "网络异常，操作已完成，但结果未能送达");
 }

@@ -90,7 +90,8 @@ std::string TextOf(const Request& request) {
 }
 
 template <class Request>
-engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace, Reading<AnswerTo<Request>> read) {
+engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace, bool gives,
+                                                    Reading<AnswerTo<Request>> read) {
   const std::string text = TextOf(request);
   const engine::Task<Shared<Aftermath>> look = LostAnswer::Look(text, trace);
   if (const Shared<Aftermath> after = co_await look) {
@@ -98,8 +99,7 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
     if (!answer) ThrowThatOnlyTheResultIsMissing();
     co_return answer;
   }
-  constexpr bool isOfBuffs = std::same_as<Request, PushBuff> || std::same_as<Request, PickPushBuff>;
-  const LostAnswer unanswered(text, trace, !isOfBuffs);
+  const LostAnswer unanswered(text, trace, gives);
   const engine::Task<Shared<AnswerTo<Request>>> call = Data::Request(request);
   try {
     const Shared<AnswerTo<Request>> answer = co_await call;
@@ -114,6 +114,8 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
 inline std::map<std::string, std::any> underWay;
 // Whether the player means the same request twice at a time: as two buffs, two rooms, or two uses of an item.
 bool MayBeMeantTwice(NetworkEventType kind);
+// Whether the bag may have more for it.
+bool MayGive(NetworkEventType kind);
 
 // The screens show the old record until the answer comes, so a second click would pay again. It joins the first.
 template <class Request>
@@ -123,7 +125,7 @@ void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Tra
   const std::string text = TextOf(request);
   if (const auto first = underWay.find(text); first != underWay.end())
     return Follow<Answer>({e, {}}, std::any_cast<engine::Task<Answer>>(first->second), [](auto) {}).Detach();
-  const engine::Task<Answer> call = RequestOnce(request, std::move(trace), std::move(read));
+  const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(e.type), std::move(read));
   if (!MayBeMeantTwice(e.type)) underWay[text] = call;
   call.Then([text] { underWay.erase(text); });
   Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
