@@ -211,7 +211,7 @@ MessagePtr LocalServer::Serve(int number, const QuilletSerializable& request) {
   seen_.insert(request.GetType().Name);
   const Desk::Outcome outcome = desk_.Serve(request);
   Push(outcome.Pushes);
-  if (dynamic_cast<const Internet::Data::GetPlayerInfo*>(&request)) wire_.DeliverHeldBack();
+  if (mishap == Mishap::TunnelEnd) wire_.DeliverHeldBack();
   return outcome.Answer;
 }
 

@@ -17,9 +17,9 @@ namespace Server {
 class LocalServer {
  public:
   // What a bad line may do to a request. It is dropped before or after the server has acted; a delayed answer keeps all
-  // later ones of its line behind it. A tunnel holds the request back, with all that follows it, until the player's
-  // record has gone out over the next line, and then delivers it unless its own line was reset.
-  enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay, Tunnel };
+  // later ones of its line behind it. A tunnel holds the request back, with all that follows it, until one on another
+  // line meets the tunnel's end and is answered. Then it is delivered, unless its own line was reset.
+  enum class Mishap { None, DropBefore, DropAfter, Refusal, Delay, Tunnel, TunnelEnd };
 
   // Reads its own design tables first. Fails with a FileError when it cannot, and as Desk's constructor does.
   static engine::Task<engine::Shared<LocalServer>> Start(Settings settings);

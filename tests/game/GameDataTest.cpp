@@ -507,7 +507,8 @@ class OverABadLine : public PlayedOnTheLocalServer {
   void Strike(std::string request, Mishap mishap) {
     hasStruck_ = false;
     Host->SetMishaps([=, this](const std::string& name) {
-      return name == request && !hasStruck_.exchange(true) ? mishap : Mishap::None;
+      if (name == request && !hasStruck_.exchange(true)) return mishap;
+      return name == "GetPlayerInfo" ? Mishap::TunnelEnd : Mishap::None;
     });
   }
   void AwaitStrike() {

@@ -91,7 +91,8 @@ struct Ambush {
 
   Mishap Meet(const std::string& request) {
     HasNews = true;
-    if (request != Request || ++Met != Passed + 1) return Mishap::None;
+    if (request != Request || ++Met != Passed + 1)
+      return request == "GetPlayerInfo" ? Mishap::TunnelEnd : Mishap::None;  // behind a reconnection's record
     if (Kind == Mishap::Delay || Kind == Mishap::Tunnel) FastClock::SetWaiting(false);
     return Kind;
   }
