@@ -43,7 +43,7 @@ class BulletHit : public engine::Component, public IRepelForce {
   ::DamageType DamageType = ::DamageType::Normal;
   engine::Optional<engine::Bounds> bounds;        // the collider's, when this woke
   engine::Ray BulletRay;                          // the last probe for a wall
-  std::vector<engine::RaycastHit> BulletRayHits;  // what it met, nearest first
+  std::vector<engine::RaycastHit> BulletRayHits;  // its buffer, which begins with what it met
 
   // None on an object that only a script moves.
   engine::Ref<Bullet> GetBullet();
