@@ -303,6 +303,23 @@ TEST_F(GameDataTest, AFinishedRunsLateStateKeepsTheChapterThatWasPickedSince) {
   EXPECT_EQ(chapters.currentChapterIdMain(), Picked);
 }
 
+TEST_F(GameDataTest, WhatAnAnswerLeavesOutStaysAsItWas) {
+  ASSERT_TRUE(Connect());
+  const int level = Local().lv;
+  BattleResult result;
+  Server.Answer<GetChapterState>(*SamplePlayer::NewPlayer().ChapterState);
+  Server.Answer<GetChapterLevelReward>(GetChapterLevelRewardResp());
+  for (const bool isFinished : {true, false}) {
+    result.ChapterFinished = isFinished;
+    Server.Answer<BattleEnd>(result);
+    EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
+  }
+  EXPECT_TRUE(Record().ChapterState);
+  EXPECT_TRUE(Send(E(Kind::RequestChapterReward)));
+  EXPECT_TRUE(Record().ChapterState);
+  EXPECT_EQ(Local().lv, level);
+}
+
 TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
   Server.Answer<UpgradeRecharge>(With<&PlayerRecharge::Level>(1));
   ASSERT_TRUE(Connect());

@@ -209,10 +209,10 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
   }};
   AskOnce(e, *e.battleEnd, After(showTimeLimit, takenBack), room, ResultOf, [done = e.afterNetWait](auto result) {
     ChapterSystem::Instance().IsInfinityUpdate = result->InfinityUpdate;
-    if (PlayerModel::ServerRecord()) Record().ChapterState = result->ChapterState;
+    if (PlayerModel::ServerRecord() && result->ChapterState) Record().ChapterState = result->ChapterState;
     if (!result->ChapterFinished) return;
     Local().ChapterDropInfo.BattleEndDrop = result->Drops;
-    Local().lv = result->PlayerLevel;
+    if (result->PlayerLevel > 0) Local().lv = result->PlayerLevel;
     Local().ChapterChallengeTimer = result->InfinityCurTimeSpendSec;
     Local().nightMarePhaseUpdate = result->PhaseUpdate;
     OnRequestChapterState(NetworkEvent(NetworkEventType::GetChapterState));
