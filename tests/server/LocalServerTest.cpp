@@ -402,6 +402,18 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
   EXPECT_FALSE(Record().MissionState->Missions->Contains(Gone));
 }
 
+TEST_F(DeskTest, ARewardOfARoomThatTheTablesNoLongerHaveStopsNoWeek) {
+  static constexpr int Corridor = 4001, Gone = 99;
+  WinChapter(1101);
+  Clerk->Edit([](const Turn& turn) {
+    turn.Chapters().ChapterProgress->Set(Corridor, Gone);
+    turn.Chapters().ChapterRewardLevelNode->At(Corridor)->Map->Set(Gone, false);
+  });
+  Now = Now + 7 * 24h;
+  Open();
+  EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 0);
+}
+
 TEST_F(DeskTest, AChallengesDayBeginsAtFiveLikeEveryDay) {
   WinChapter(1101);
   ReachLevel(5);

@@ -11,13 +11,15 @@ namespace {
 
 constexpr int NotRanked = 100;
 
-// The client reads a missing node as a claimed one.
+// The client reads a missing node as a claimed one, and would offer that of a room which the tables no longer have.
 void AddProgress(const Turn& turn, const Course& course) {
   turn.Chapters().ChapterProgress->TryAdd(course.Id, 0);
   if (!course.Rooms) return;
+  auto& nodes = (*turn.Chapters().ChapterRewardLevelNode)[course.Id].Ensure().Map.Ensure();
+  const auto former = std::exchange(nodes, {});
   for (const auto& room : *course.Rooms) {
     if (room->ChapterId != course.Id || room->levelAchievementRewardGroup.empty()) continue;
-    (*turn.Chapters().ChapterRewardLevelNode)[course.Id].Ensure().Map.Ensure().TryAdd(room->Idx, false);
+    nodes.Set(room->Idx, former.ValueOr(room->Idx));
   }
 }
 
