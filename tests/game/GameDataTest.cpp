@@ -459,6 +459,17 @@ TEST_F(PlayedOnTheLocalServer, TheClientsRecordFollowsTheServersThroughEveryMenu
   EXPECT_THAT(Logged.TakeErrors(), testing::Each("还未加载LoadView视图!"));
 }
 
+TEST_F(PlayedOnTheLocalServer, TheLastOfSeveralQuickChoicesIsWorn) {
+  Host->Edit([](const ::Server::Turn& turn) { turn.Give(turn.Goods("60:202001:1")); });
+  ASSERT_TRUE(Connect());
+  const int64_t worn = EquipSystem::Instance().CurrentEquipped.At(PartType::Body);
+  const int64_t other = IdOf(RecordView(Record()).Armors(), 202001);
+  for (const int64_t armor : {other, worn}) EventManager::QueueEvent(E::ReplaceEquip(PartType::Body, armor));
+  EXPECT_TRUE(Send(E::ReplaceEquip(PartType::Body, other)));
+  Step(5);
+  EXPECT_EQ(EquipSystem::Instance().CurrentEquipped.At(PartType::Body), other);
+}
+
 TEST_F(PlayedOnTheLocalServer, ASavedCorridorRunGoesOnThoughAnotherRunWasBrokenOff) {
   static constexpr int Corridor = 4001;
   Host->Edit([](const ::Server::Turn& turn) {

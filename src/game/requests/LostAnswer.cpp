@@ -87,7 +87,9 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
 
 bool MayBeMeantTwice(NetworkEventType kind) {
   using enum NetworkEventType;
-  return kind == PushSelectBuff || kind == GetRandomBuff || kind == BattleEnd || kind == UsingItem;
+  const auto kinds = {PushSelectBuff, GetRandomBuff,   BattleEnd,   UsingItem,
+                      ReplaceEquip,   ReplaceEquipLua, LoadBioChip, UnloadBioChip};
+  return std::ranges::count(kinds, kind) > 0;
 }
 
 bool MayGive(NetworkEventType kind) {

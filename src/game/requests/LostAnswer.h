@@ -112,7 +112,8 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
 
 // The calls of AskOnce that are under way, by their requests' texts.
 inline std::map<std::string, std::any> underWay;
-// Whether the player means the same request twice at a time: as two buffs, two rooms, or two uses of an item.
+// Whether the player means the same request twice at a time: as two buffs, two rooms, two uses of an item, or to put on
+// again what another piece has just replaced.
 bool MayBeMeantTwice(NetworkEventType kind);
 // Whether the bag may have more for it.
 bool MayGive(NetworkEventType kind);
