@@ -82,15 +82,10 @@ Desk::Outcome Desk::Change(By cause, const std::function<MessagePtr(const Turn&)
 Desk::Outcome Desk::Serve(const QuilletSerializable& request) {
   const bool isLogin = dynamic_cast<const GetPlayerInfo*>(&request);
   try {
-    Outcome outcome = Change(isLogin ? By::Clock : By::Player, [&](const Turn& turn) {
+    return Change(isLogin ? By::Clock : By::Player, [&](const Turn& turn) {
       if (isLogin) Server::SettleTime(turn);
       return Dispatch(turn, request);
     });
-    // The client drops the archive by itself, and its window takes the first notice for the answer's.
-    if (dynamic_cast<const ClearBattleArchive*>(&request))
-      std::erase_if(outcome.Pushes,
-                    [](const MessagePtr& push) { return dynamic_cast<const ChapterState*>(push.get()); });
-    return outcome;
   } catch (const Quillet::QuilletServerError& refusal) {
     return {{}, refusal.Clone()};
   } catch (const std::exception& error) {
