@@ -79,6 +79,10 @@ std::string Challenges::GetCurTimeLimit(const std::string& timeValue) {
   return text;
 }
 
+std::string Challenges::OpeningDays(const std::string& timeValue) {
+  return "开放时间:星期" + GetCurTimeLimit(timeValue);
+}
+
 std::string Challenges::ChapterNeeded(const ChapterResData& challenge) {
   for (const int id : challenge.unlockChapterId) {
     const auto chapter = ChapterSystem::GetChapterByIndexType(id, ChapterType::Main);

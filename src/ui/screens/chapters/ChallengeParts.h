@@ -47,6 +47,8 @@ inline constexpr int WeaponGroup = 201, EndlessGroup = 301, NightmareGroup = 401
 
 // "1|3|5" gives 一、三、五.
 std::string GetCurTimeLimit(const std::string& timeValue);
+// What a card says that is closed today.
+std::string OpeningDays(const std::string& timeValue);
 // Asks for the main chapter that it waits for. Empty when there is none.
 std::string ChapterNeeded(const ChapterResData& challenge);
 // Of the group's first.

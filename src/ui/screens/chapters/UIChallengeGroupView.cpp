@@ -130,9 +130,7 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
     const ChapterResData& first = *instance->challengeResDatas.At({instance->InstanceId, 1});
     mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(first));
   });
-  wired_.OnClick(Btn_Lock, [this, instance] {
-    mWarnView->Show("开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue));
-  });
+  wired_.OnClick(Btn_Lock, [this, instance] { mWarnView->Show(Challenges::OpeningDays(instance->TimeValue)); });
   ShowDotOf(RedPointConst::ChallengeCard_WeaponPuzzle_ChallengeCardDetail,
             [instance](int instanceId) { return instanceId == instance->InstanceId; });
   StateCodeUpdate();

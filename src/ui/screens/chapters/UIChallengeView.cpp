@@ -39,8 +39,7 @@ std::string OwnRankText() {
 
 std::string WhenItOpens(const ChallengeGroupResData& group) {
   for (const auto& [id, instance] : group.challengeDetailList) {
-    if (!instance->mIsLvLock() && instance->mIsTimeLock())
-      return "开放时间:星期" + Challenges::GetCurTimeLimit(instance->TimeValue);
+    if (!instance->mIsLvLock() && instance->mIsTimeLock()) return Challenges::OpeningDays(instance->TimeValue);
   }
   return Format("{0}级解锁", group.UnLockLv);
 }
