@@ -110,11 +110,25 @@ void LocalServer::SetMishaps(std::function<Mishap(const std::string&)> choose) {
 
 void LocalServer::EndDelays() {
   const std::lock_guard lock(mutex_);
+  SendDelayedFrames(TimeSpan::min());
+  for (auto& [number, line] : lines_) line.Delayed.reset();
+}
+
+bool LocalServer::SendDelayed(TimeSpan age) {
+  const std::lock_guard lock(mutex_);
+  return SendDelayedFrames(age);
+}
+
+bool LocalServer::SendDelayedFrames(TimeSpan age) {
+  bool isAnyLeft = false;
   for (auto& [number, line] : lines_) {
-    if (const auto frames = std::exchange(line.Delayed, std::nullopt)) {
-      for (const std::string& frame : *frames) wire_.Send(number, frame);
-    }
+    if (!line.Delayed) continue;
+    auto& frames = *line.Delayed;
+    for (; !frames.empty() && DateTime::Now() - frames.front().Since >= age; frames.pop_front())
+      wire_.Send(number, std::move(frames.front().Bytes));
+    isAnyLeft |= !frames.empty();
   }
+  return isAnyLeft;
 }
 
 HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view contentType, std::string_view body) const {
@@ -223,9 +237,14 @@ void LocalServer::Push(const std::vector<MessagePtr>& messages) {
 }
 
 void LocalServer::Send(int line, uint32_t transId, const QuilletSerializable& message) {
-  std::optional<std::vector<std::string>>& delayed = lines_.at(line).Delayed;
-  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON))
-    delayed ? delayed->push_back(std::move(frame)) : wire_.Send(line, std::move(frame));
+  auto& delayed = lines_.at(line).Delayed;
+  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON)) {
+    if (delayed) {
+      delayed->push_back({DateTime::Now(), std::move(frame)});
+    } else {
+      wire_.Send(line, std::move(frame));
+    }
+  }
 }
 
 }  // namespace Server

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -45,13 +46,19 @@ class LocalServer {
   // `choose` is given the class name of each request, on the server's thread.
   void SetMishaps(std::function<Mishap(const std::string& request)> choose);
   void EndDelays();
+  // Sends only what has been delayed for so long by the wall clock. False when nothing is left.
+  bool SendDelayed(engine::TimeSpan age);
 
  private:
+  struct DelayedFrame {
+    engine::DateTime Since;
+    std::string Bytes;
+  };
   struct Line {
     Quillet::LongPacketReader Reader{Quillet::QuilletMsgType::JSON};
     bool IsLoggedIn = false;
     std::vector<std::string> Unread;
-    std::optional<std::vector<std::string>> Delayed;
+    std::optional<std::deque<DelayedFrame>> Delayed;
   };
 
   ServerWire::Listener Listen();
@@ -62,6 +69,7 @@ class LocalServer {
   // None for a line that is to be dropped.
   Quillet::MessagePtr Answer(int number, const Quillet::MessagePtr& request);
   Quillet::MessagePtr Serve(int number, const Quillet::QuilletSerializable& request);
+  bool SendDelayedFrames(engine::TimeSpan age);
   void Push(const std::vector<Quillet::MessagePtr>& messages);
   void Send(int line, uint32_t transId, const Quillet::QuilletSerializable& message);
 

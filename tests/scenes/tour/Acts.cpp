@@ -3,6 +3,7 @@
 #include <boost/regex.hpp>
 
 #include "../../support/PlayerLevel.h"
+#include "Till.h"
 #include "app/Launcher.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleMgr.h"
@@ -14,6 +15,7 @@
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Selectable.h"
+#include "engine/ui/controls/Toggle.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -41,11 +43,9 @@ constexpr float Patience = 10, Glance = 0.1f, RestAfterClick = 0.4f, NewsDelay =
 constexpr Vector2 BesideAll{8, 600};
 
 using Condition = std::function<bool()>;
-using Amounts = Dictionary<int32_t, int32_t>;
 
 Ref<UIMainCtrl> Hub() { return Scenes::FindFirst<UIMainCtrl>(); }
 Server::Account Account() { return TheServer().Current(); }
-Amounts Held() { return *Account().Record.PlayerBag->Items; }
 
 // Seconds of frames, so that a slow machine is given as many as a fast one.
 Routine Rest(float seconds) {
@@ -130,6 +130,25 @@ std::optional<Vector2> LandingPlace(const std::string& path) {
   return std::nullopt;
 }
 
+Routine Press(Vector2 pixel) {
+  InputFeed::MouseDown(pixel);
+  co_await NextFrame();
+  InputFeed::MouseUp(pixel);
+}
+
+bool IsGuided() { return Hub() && Hub()->guidePage->ActiveInHierarchy(); }
+
+// Until its answer comes, a slow line leaves the page as it was. The guide would take the press for the next one.
+Routine TapAgain(std::function<std::optional<Vector2>()> place) {
+  for (; Till::AwaitsAnswers() && !IsGuided(); co_await NextFrame()) {
+    const std::optional<Vector2> pixel = place();
+    if (!pixel || IsMasked(*pixel)) continue;
+    Till::NoteSecondPress();
+    co_await Press(*pixel);
+    co_return co_await Rest(RestAfterClick);
+  }
+}
+
 // Once the place has come to rest. A request's mask that comes between press and release takes the click.
 Routine Tap(std::string what, std::function<std::optional<Vector2>()> place) {
   std::optional<Vector2> pixel;
@@ -137,22 +156,25 @@ Routine Tap(std::string what, std::function<std::optional<Vector2>()> place) {
     const std::optional<Vector2> before = std::exchange(pixel, place());
     return before && pixel && Distance(*before, *pixel) < 1 && !IsMasked(*pixel);
   };
+  const int requests = Till::RequestsSeen();
   for (bool isLost = true; isLost;) {
     co_await Require(what, isReady);
+    Till::NotePress(ShownTexts());
+    const Ref<SceneObject> target = PointerRaycaster::NearestAt(*pixel).Target;
+    const bool isToggle = target && target->GetComponentInParent<Toggle>();
     InputFeed::MouseDown(*pixel);
     co_await NextFrame();
     isLost = IsMasked(*pixel);
     InputFeed::MouseUp(*pixel);
     co_await Rest(RestAfterClick);
+    if (!isLost && !isToggle && Till::RequestsSeen() > requests) co_await TapAgain(place);
   }
 }
 
 Routine TapAny(std::vector<std::string> paths) {
   const auto path = std::ranges::find_if(paths, &CanClick);
   const Vector2 pixel = path == paths.end() ? BesideAll : *LandingPlace(*path);
-  InputFeed::MouseDown(pixel);
-  co_await NextFrame();
-  InputFeed::MouseUp(pixel);
+  co_await Press(pixel);
   co_await Rest(RestAfterClick);
 }
 
@@ -160,29 +182,21 @@ Routine TapOutside() {
   return Tap("a free screen", [] { return BesideAll; });
 }
 
+// Until then the screen shows what was.
+Routine AwaitAnswers() {
+  return Require("the last answers", [] { return !Till::AwaitsAnswers(); });
+}
+
 Routine ClickNewsAway() {
+  co_await AwaitAnswers();
   const Ref<UIMainCtrl> hub = Hub();
   co_await Rest(NewsDelay);
   while (hub->levelUpWindow->ActiveSelf() || hub->modalPromptNode->GetTransform().ChildCount() > 0)
     co_await TapOutside();
 }
 
-// What `more` has beyond `less`.
-std::vector<int> Surplus(const Amounts& more, const Amounts& less) {
-  std::vector<int> amounts;
-  for (const auto& [item, count] : more) {
-    if (count > less.ValueOr(item)) amounts.push_back(count - less.ValueOr(item));
-  }
-  return amounts;
-}
-
-// Cells leave out a count of one.
-bool NamesAll(const std::string& texts, const std::vector<int>& amounts) {
-  const auto isNamed = [&](int amount) { return amount == 1 || Matches(texts, Format("[^0-9.]{0}[^0-9.%]", amount)); };
-  return !amounts.empty() && std::ranges::all_of(amounts, isNamed);
-}
-
 Routine CheckOffer(Act act, bool isPrice) {
+  co_await AwaitAnswers();
   co_await Rest(RestAfterClick);
   const std::string offer = ShownTexts();
   const Amounts before = Held();
@@ -195,6 +209,7 @@ Routine CheckOffer(Act act, bool isPrice) {
 }
 
 Routine CheckReward(Act act) {
+  co_await AwaitAnswers();
   const Amounts before = Held();
   co_await act.Run();
   const Condition isShown = [&] {
@@ -206,6 +221,7 @@ Routine CheckReward(Act act) {
 }
 
 Routine CheckChange(int item, int amount, Act act) {
+  co_await AwaitAnswers();
   const int before = Held().ValueOr(item);
   co_await act.Run();
   const Condition hasChanged = [&] { return Held().ValueOr(item) == before + amount; };
@@ -253,10 +269,11 @@ Routine AskForBuffs() {
 }
 
 Routine LeaveBattle() {
+  co_await AwaitAnswers();
   BattleUtils::BattleMgr->BattleWin();
   GameHelper::EndAllPauses();
   AsyncSceneLoader::Instance()->AsyncLoadCallBack("S_Main", nullptr, true, 0.5f);
-  return Require("the hub", [] { return Hub() && IsLoaded(); });
+  co_await Require("the hub", [] { return Hub() && IsLoaded(); });
 }
 
 // The order of a map's entries follows from what was once removed from it, and means nothing.

@@ -181,8 +181,8 @@ std::vector<Step> Steps() {
     {"sign-box",         {Outside(), Wait(2), Rewarded("rewardBoxes")}},
     {"sign-done",        {Outside(), Off("btnSign")}},
 
-    {"battle",           {"btnBack", Paid(Changes(Stamina, -5, "battle")), TakeBuffs(), Wait(2)}},
-    {"battle-controls",  {"pause", "set", "btnPlaySettings", "toggleSkillIconLeft", Wait(0.5f)}},
+    {"battle",           {"btnBack", Paid(Changes(Stamina, -5, "battle")), Shown("pause"), Wait(2)}},
+    {"battle-controls",  {"pause", TakeBuffs(), "set", "btnPlaySettings", "toggleSkillIconLeft", Wait(0.5f)}},
     {"home",             {"toggleSkillIconRight", Outside(), Wait(0.5f), Outside(), "resume", WinRooms(6), GoHome(),
                           Sees("新章节开放.*铸造厂深层")}},
     {"next-chapter",     {CloseNews(), Sees("铸造厂深层\\|Foundry depths\\|最高：0/6")}},

@@ -1,5 +1,6 @@
 #include "../soak/Soak.h"
 #include "Acts.h"
+#include "Till.h"
 #include "app/Launcher.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/Graphics.h"
@@ -8,12 +9,16 @@
 using namespace engine;
 
 class Tour : public Soak {
+ public:
+  float AnswerDelay = 0;  // seconds
+
  protected:
   Routine Play() override {
     Quillet::NetClock::Hold();  // so that a slow machine lets no request time out
     if (!Asked().Pictures.empty() && Graphics::DrawOffScreen()) Graphics::SetDrawing(!Asked().Headless);
     const Task<> opening = Launcher::Instance()->Open("S_Start");
     co_await opening;
+    StartRoutine(Touring::Till::Watch(AnswerDelay));
     for (const Touring::Step& step : steps_) {
       const int errors = Errors();
       ++number_;
@@ -60,4 +65,4 @@ class Tour : public Soak {
   DESCRIBED(Tour)
 };
 
-DESCRIBE(Tour) { type.Inherits<Soak>(); }
+DESCRIBE(Tour) { type.Inherits<Soak>().Fields<&Tour::AnswerDelay>(); }

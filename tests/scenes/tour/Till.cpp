@@ -1,0 +1,77 @@
+#include "Till.h"
+
+#include <atomic>
+#include <boost/regex.hpp>
+
+#include "Acts.h"
+#include "engine/base/Log.h"
+#include "engine/base/json/Json.h"
+#include "engine/scene/loop/FastClock.h"
+#include "net/game/messages/Messages.h"
+#include "server/LocalServer.h"
+#include "server/rules/Account.h"
+
+using namespace engine;
+using Mishap = Server::LocalServer::Mishap;
+
+namespace Touring {
+namespace {
+
+std::atomic<int> requests = 0;
+bool awaitsAnswers = false, isSecondPress = false;
+std::string shownAtPress;
+
+void Check(const std::vector<int>& price) {
+  const std::string amounts = Json::Write(price);
+  if (isSecondPress) Log::Error("Tour: a second press paid {0}; it said {1}", amounts, shownAtPress);
+  if (!NamesAll(shownAtPress, price)) Log::Error("Tour: {0} was paid where it said {1}", amounts, shownAtPress);
+}
+
+}  // namespace
+
+Amounts Held() { return *TheServer().Current().Record.PlayerBag->Items; }
+
+std::vector<int> Surplus(const Amounts& more, const Amounts& less) {
+  std::vector<int> amounts;
+  for (const auto& [item, count] : more) {
+    if (count > less.ValueOr(item)) amounts.push_back(count - less.ValueOr(item));
+  }
+  return amounts;
+}
+
+bool NamesAll(const std::string& texts, const std::vector<int>& amounts) {
+  return !amounts.empty() && std::ranges::all_of(amounts, [&](int amount) {
+    return amount == 1 || boost::regex_search(texts, boost::regex(Format("[^0-9.]{0}[^0-9.%]", amount)));
+  });
+}
+
+Routine Till::Watch(float answerDelay) {
+  const bool isSlow = answerDelay > 0;
+  const TimeSpan delay = std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(answerDelay));
+  TheServer().SetMishaps([isSlow](const std::string&) {
+    ++requests;
+    if (isSlow) FastClock::SetWaiting(false);
+    return isSlow ? Mishap::Delay : Mishap::None;
+  });
+  Amounts held = Held();
+  for (int seen = 0;; co_await NextFrame()) {
+    FastClock::SetWaiting(true);  // first, as a request may come in between
+    awaitsAnswers = isSlow && TheServer().SendDelayed(delay);
+    if (awaitsAnswers) FastClock::SetWaiting(false);
+    const int count = requests;
+    if (std::exchange(seen, count) == count) continue;
+    const Amounts before = std::exchange(held, Held());
+    if (const std::vector<int> price = Surplus(before, held); !price.empty()) Check(price);
+  }
+}
+
+void Till::NotePress(std::string shown) {
+  shownAtPress = std::move(shown);
+  isSecondPress = false;
+}
+
+void Till::NoteSecondPress() { isSecondPress = true; }
+int Till::RequestsSeen() { return requests; }
+bool Till::AwaitsAnswers() { return awaitsAnswers; }
+
+}  // namespace Touring
