@@ -94,6 +94,7 @@ class SoakBattles : public Sorties {
   Routine Play() override {
     if (Battles() < 3) throw std::runtime_error("it takes three battles to tell");
     co_await Arrive();
+    co_await OwnEverything();
     for (const int weapon : Weapons) co_await Wear(weapon);
     std::ranges::reverse(Chapters);
     Assets::Load<Sprite>("UI/Kit/Glyphs.asset#chevron-double-down");

@@ -19,6 +19,7 @@ class SoakRuns : public Sorties {
  protected:
   Routine Play() override {
     co_await Arrive();
+    co_await OwnEverything();
     for (uint64_t seed = Seed(); seed < Seed() + Count(Runs); ++seed) {
       Random::Seed(seed);
       const Plan plan = PlanOf(seed);

@@ -24,17 +24,11 @@ using namespace Internet::Data;
 namespace {
 
 constexpr float LongestBoot = 120, LongestRun = 1800;  // seconds
-constexpr int LastLevel = 20, StaminaForAnyRun = 50;
+constexpr int GuideIsOver = 10, LastLevel = 20, StaminaForAnyRun = 50;
 
 Routine Send(NetworkEvent request) {
   EventManager::QueueEvent(std::move(request));
   co_await RealSeconds(1);
-}
-
-// The answer to a request comes after the change's pushes.
-Routine Edit(const std::function<void(const Server::Turn&)>& change) {
-  Launcher::Instance()->LocalServer()->Edit(change);
-  return Send(NetworkEvent(NetworkEventType::RequestGetYieldStat));
 }
 
 float FrameTimeOf(Sorties::Pace pace, RandomSource& chance) {
@@ -59,14 +53,16 @@ Routine Sorties::Arrive() {
     co_await NextFrame();
   }
   Launcher::Instance()->LocalServer()->StopSettlingTime();
+  ThePilot = Owner().AddComponent<Pilot>();
+  const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
+  hub->_guideCtrl->SetCurrentIdx(GuideIsOver);
+  hub->guidePage->SetActive(false);
+}
+
+Routine Sorties::OwnEverything() {
   newAttack_ = GamePropSystem::Prop(PropNameType::Attack).baseValue;
   newHp_ = GamePropSystem::Prop(PropNameType::MaxHp).baseValue;
-  ThePilot = Owner().AddComponent<Pilot>();
   ThePilot->TriesNewBuffs = true;
-  const Ref<UIMainCtrl> hub = Scenes::FindFirst<UIMainCtrl>();
-  hub->_guideCtrl->SetCurrentIdx(10);
-  hub->guidePage->SetActive(false);
-
   Routine giving = Edit([this](const Server::Turn& turn) {
     RaiseToLevel(turn, LastLevel);
     for (const Server::Course& course : Server::Course::All(turn)) Chapters.push_back(course.Id);
@@ -77,6 +73,12 @@ Routine Sorties::Arrive() {
     turn.Give(goods);
   });
   co_await giving;
+}
+
+// The answer to a request comes after the change's pushes.
+Routine Sorties::Edit(std::function<void(const Server::Turn&)> change) {
+  Launcher::Instance()->LocalServer()->Edit(change);
+  co_await Send(NetworkEvent(NetworkEventType::RequestGetYieldStat));
 }
 
 Routine Sorties::Fly(Plan plan) {
