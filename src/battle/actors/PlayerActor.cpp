@@ -242,14 +242,18 @@ Ref<AnimationClip> PlayerActor::GetPowerSkillAnimationClip() const {
 
 Ref<RigidBody> PlayerActor::Rigidbody() { return Mover()->Rigidbody(); }
 
-// A monster can press the mecha into a wall, where an obstacle may wedge it. KeepOnMap ends with the room's fight.
+// Puts it on the floor nearest to that place: a monster can press it into a wall, where an obstacle would wedge it.
+static void PutBack(Transform& mecha, Vector3 place, const PTRoomCtrl& room) {
+  const Vector3 floor = NavMesh::SamplePosition(place, room.roomWidth);
+  mecha.SetPosition(floor.IsFinite() ? floor.WithY(place.y) : place);
+}
+
+// KeepOnMap ends with the room's fight.
 static void FreeFromWall(Transform& mecha) {
   const Ref<PTRoomCtrl> room = BattleUtils::CurrentRoom();
   if (!room || !BattleUtils::ActorMgr || !BattleUtils::ActorMgr->isLevelPassed) return;
   const Vector3 position = mecha.Position();
-  if (std::abs(position.x) <= room->roomWidth / 2 && position.z >= -room->bottomOffse) return;
-  const Vector3 floor = NavMesh::SamplePosition(position, room->roomWidth);
-  if (floor.IsFinite()) mecha.SetPosition(floor.WithY(position.y));
+  if (std::abs(position.x) > room->roomWidth / 2 || position.z < -room->bottomOffse) PutBack(mecha, position, *room);
 }
 
 void PlayerActor::OnFixedStep() {
@@ -325,7 +329,7 @@ void PlayerActor::KeepOnMap(const PTRoomCtrl& room) {
   if (room.CheckIsOnMap(position.x, position.z, 0, 0)) {
     lastPos_ = position;
   } else {
-    GetTransform().SetPosition(lastPos_);
+    PutBack(GetTransform(), lastPos_, room);
   }
 }
 

@@ -232,6 +232,16 @@ TEST_F(Fighters, OffTheMapAMonsterDiesAndThePlayerIsPutBack) {
   EXPECT_THAT(Mecha().GetTransform().Position(), IsNear({0, 0, 2.5f}));
 }
 
+TEST_F(Fighters, APlayerPressedBetweenWallAndObstacleIsFreedDuringTheFight) {
+  Instantiate(Assets::Load<SceneObject>(Prefabs + "Level/Room/Cover.prefab"), {4.5f, 0, 8}, {});
+  Advance(0.5f);
+  Mecha().GetTransform().SetPosition({5.4f, 0, 8});
+  Advance(0.5f);
+  const Vector3 place = Mecha().GetTransform().Position();
+  EXPECT_LT(place.x, 5.1f);
+  EXPECT_GT(std::abs(place.z - 8), 0.9f);
+}
+
 TEST_F(Fighters, AMonsterLeftWithATraceOfHpDies) {
   const Ref<AIActor> monster = Monster(100);
   monster->SetHp(0.00003f);
