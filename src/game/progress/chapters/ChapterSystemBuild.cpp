@@ -157,7 +157,7 @@ Shared<ChapterResData> ChapterSystem::InitChallengeResData(int id, const Nightma
   const Shared<ChapterResData> chapter = ChallengeChapter(*this, row, row.ChapterLength);
   LevelOrderResData& room = chapter->levelOrderData.Ensure().emplace_back();
   room.levelType = LevelType::Boss;
-  room.monsterHpPercent = row.HpPercent;  // for what is not a monster: those have percentages for each phase
+  room.monsterHpPercent = row.HpPercent;  // of steles and barriers; a monster's depend on the phase
   room.monsterAtkPercent = row.AtkPercent;
   if (const auto order = LocalData().NightmareBossLevelOrderConfig->Get(id)) {
     room.randomLevelId = Share(std::vector{order->LevelID});
