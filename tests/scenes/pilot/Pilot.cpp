@@ -186,14 +186,19 @@ Routine Pilot::Play(bool fromHub) {
 }
 
 Routine Pilot::KeepPictures() {
-  const Options& asked = Launcher::Instance()->Options;
-  for (int number = 1;; ++number) {
-    Graphics::SetDrawing(true);
-    co_await EndOfFrame();
-    Graphics::SaveScreenshot(std::filesystem::path(asked.Pictures) / Format("{0:000}.png", number));
-    Graphics::SetDrawing(!asked.Headless);
+  for (;;) {
+    co_await KeepPicture();
     co_await RealSeconds(BetweenPictures);
   }
+}
+
+Routine Pilot::KeepPicture() {
+  const Options& asked = Launcher::Instance()->Options;
+  if (asked.Pictures.empty() || !Graphics::Device()) co_return;
+  Graphics::SetDrawing(true);
+  co_await EndOfFrame();
+  Graphics::SaveScreenshot(std::filesystem::path(asked.Pictures) / Format("{0:000}.png", ++pictures_));
+  Graphics::SetDrawing(!asked.Headless);
 }
 
 void Pilot::ExpectProgress(const std::string& state) {
@@ -249,6 +254,7 @@ void Pilot::CountCosts() {
 
 Routine Pilot::ReturnHome() {
   co_await RealSeconds(1);
+  co_await KeepPicture();
   co_await Use(ButtonOf("ResultPanel", "Back"), 0);
   while (!IsHome()) {
     ExpectProgress("on the way to \"S_Main\"");
@@ -289,6 +295,7 @@ Routine Pilot::TakeOffer() {
   for (int place = 1; TriesNewBuffs && ButtonOf("BuffPanel", "Card", place); ++place) {
     if (timesTaken(place) < timesTaken(chosen)) chosen = place;
   }
+  co_await KeepPicture();
   ++outcome_.Offers;
   ++TimesTaken[buffs.at(chosen)];
   co_await Use(ButtonOf("BuffPanel", "Card", chosen), 0.1f);

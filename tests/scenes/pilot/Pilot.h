@@ -50,6 +50,7 @@ class Pilot : public engine::Component {
  private:
   engine::Routine Play(bool fromHub);
   engine::Routine KeepPictures();
+  engine::Routine KeepPicture();
   engine::Routine LeaveHub();
   engine::Routine PlayBattle();
   void CountCosts();
@@ -69,6 +70,7 @@ class Pilot : public engine::Component {
 
   engine::RoutineHandle flight_;
   Outcome outcome_;
+  int pictures_ = 0;
   std::vector<engine::KeyCode> held_;
   std::string state_;
   float stateSince_ = 0;
