@@ -9,10 +9,12 @@
 #include "data/design/progress/TaskTables.h"
 #include "data/design/properties/PropertyTables.h"
 #include "data/design/settings/SettingTables.h"
+#include "engine/assets/NamedParts.h"
 #include "engine/base/text/Text.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/screens/GameUIHelper.h"
+#include "support/Layouts.h"
 #include "ui/framework/controls/Gloss.h"
 #include "ui/framework/screen/CustomFormater.h"
 
@@ -45,7 +47,7 @@ TEST_F(GlossTest, FollowsTheTextBeforeItAndTakesNoRoomWithoutARow) {
 
   effect.SetText("冲刺后<color=Gain>2.5</color>秒内，攻击速度<color=Gain>+50%</color>");
   EXPECT_GT(gap(), without + 20);
-  EXPECT_EQ(gloss.GetText(), "Attack speed +50% for 2.5 s after a dash");
+  EXPECT_EQ(gloss.GetText(), "Attack speed <color=#46E08A>+50%</color> for <color=#46E08A>2.5</color> s after a dash");
   effect.SetText("只有中文\n伤害+8%\n暴击率-1%");
   Step();
   EXPECT_EQ(gloss.GetText(), "Damage +8%\nCrit chance -1%");
@@ -66,6 +68,25 @@ TEST_F(GlossTest, AsAFirstChildItExplainsTheLabelThatItHangsOn) {
   - {Name: Health, Template: UI/Kit/Text, Text: 生命, Children: [{Name: Gloss, Template: UI/Kit/Aside}]})");
   Step();
   EXPECT_EQ(At<Label>("Health/Gloss").GetText(), "Health");
+}
+
+TEST_F(GlossTest, LooksLikeTheTextThatItExplains) {
+  Stage(R"(
+  - {Name: Price, Template: UI/Kit/Heading, Color: Danger, Text: 金币不足}
+  - {Name: Gloss, Template: UI/Kit/Gloss}
+  - {Template: UI/Kit/MainButton, Text: 装入, Caption: INSTALL, Parts: {Caption: {Components: [Gloss]}}})");
+  Label &price = At<Label>("Price"), &gloss = At<Label>("Gloss");
+  Step();
+  EXPECT_EQ(gloss.FontSize(), price.FontSize());
+  EXPECT_EQ(gloss.GetColor(), price.GetColor());
+  price.SetColor(Color::White);
+  Step();
+  EXPECT_EQ(gloss.GetColor(), Color::White);
+  EXPECT_LT(At<Label>("MainButton/Words/Caption").FontSize(), At<Label>("MainButton/Words/Text").FontSize());
+
+  price.SetText("<color=#FF0000>活性装甲碎片 x10</color>");
+  Step();
+  EXPECT_EQ(gloss.GetText(), "<color=#FF0000>Active armor fragment x10</color>");
 }
 
 TEST_F(GlossTest, SaysNothingOfAHiddenGroup) {
@@ -115,4 +136,20 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
     }
   }
   EXPECT_THAT(lacking, IsEmpty());
+}
+
+TEST_F(GlossTest, EveryBuffFitsItsCard) {
+  Await(Vantrel::Data::DataManager::AutoReader());
+  SceneObject& card = *Layouts::Show("UI/Run/BuffCard.prefab");
+  card.GetComponent<RectTransform>()->SetSize({960, 400});
+  const auto part = [&](const char* name) { return NamedParts::Nearest(card, name)->GetComponent<Label>(); };
+  part("Text")->SetText("传说");
+  part("Held")->SetText("已有 ×10");
+  for (const auto& buff : *Vantrel::Data::LocalData().BuffBaseConfig) {
+    if (buff->BaseWeight == 0) continue;
+    part("Name")->SetText(buff->Name);
+    part("Effect")->SetText(CustomFormater::Instance().Format(buff->Description, buff->Param));
+    Step(2);
+    EXPECT_THAT(Layouts::TextFaults(card), IsEmpty());
+  }
 }

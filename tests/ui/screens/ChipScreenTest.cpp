@@ -125,7 +125,7 @@ TEST_F(ChipScreenTest, InstallingAndChangingAChipFillsTheSlotThatWasClicked) {
   Click(detail->Btn_Install);
   EXPECT_THAT(*Account().Record.PlayerSlots->MainBioChipSlots, ElementsAre(Owned(Siphon)->Id, -1));
   Advance(2);
-  EXPECT_THAT(Read(Terminal), HasSubstr("能量虹吸|蓄力环的初始进度提高10%。|"));
+  EXPECT_THAT(Read(Terminal), HasSubstr("能量虹吸|Energy siphon|蓄力环的初始进度提高10%。|"));
   Click(Terminal->Btn_Help);
   EXPECT_THAT(Read(Terminal->helpWindowView), HasSubstr("主槽位|"));
 }
@@ -148,7 +148,7 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   Click(Next->Btn_Upgrade);
   Click(Next->Btn_Upgrade);
   Advance(2);
-  EXPECT_THAT(Read(Next), HasSubstr("等级4:</color>|Level 4|蓄力环的初始进度提高20%（解锁:神话）|"
+  EXPECT_THAT(Read(Next), HasSubstr("等级4:</color>|<color=#F54952>Level 4</color>|蓄力环的初始进度提高20%（解锁:神话）|"
                                     "The power ring starts 20% full. From Mythic on|"));
   EXPECT_EQ(Next->Root_QualityStar_Next->ChildCount(), 0);
 

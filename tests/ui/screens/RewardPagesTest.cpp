@@ -156,11 +156,11 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
     Advance(1);
   };
   show();
-  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("疾行回路|Sprint circuit|已拥有，转化为碎片|10|"));
+  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("疾行回路|Sprint circuit|已拥有，转化为碎片|Owned already: turned into fragments|10|"));
   Tap({"btnBack"});
   answer.Product->emplace_back().Ensure().Weapons.Ensure().emplace_back().Ensure();
   show();
-  EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("\\|疾行回路碎片 x10\\|+返回\\|"));
+  EXPECT_THAT(Read(page->dlgResult5), ContainsRegex("\\|疾行回路碎片 x10\\|Sprint circuit fragment x10\\|+返回\\|"));
 }
 
 TEST_F(RewardPagesTest, ASecondPressBeforeTheAnswerPaysNothingButASecondUseIsMeant) {
@@ -278,7 +278,7 @@ TEST_F(RewardPagesTest, TasksAndTheirBoxesGiveWhatTheyShow) {
 
   Tap({"btnWeek"});
   Click(page->tabWeek->boxPoints.at(1)->button);
-  EXPECT_THAT(Read(page), ContainsRegex("[0-7]天\\|[0-9:]{8}\\|.*通过60个房间"));
+  EXPECT_THAT(Read(page), ContainsRegex("[0-7]天\\|[0-7] d\\|[0-9:]{8}\\|.*通过60个房间"));
   TapOutside();
   Tap({"btnBack", "btnOpenTask"});
   EXPECT_TRUE(IsShown(page->tabDay) && !IsShown(page->tabWeek));

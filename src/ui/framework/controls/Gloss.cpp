@@ -5,6 +5,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/layout/LayoutItem.h"
+#include "engine/ui/text/Colored.h"
 #include "engine/ui/text/Label.h"
 #include "engine/ui/text/Markup.h"
 
@@ -13,50 +14,92 @@ using namespace Ashgrove::Data::I18n;
 
 namespace {
 
-std::string WithoutTags(const std::string& text) {
-  std::string plain;
-  for (const Letter& letter : ReadMarkup(text, {})) Text::Append(plain, letter.Character);
-  return plain;
+using Letters = std::span<const Letter>;
+
+// A line of text as the texts have it, and the numbers that were taken out of it.
+struct Phrase {
+  std::string Key;
+  std::vector<Letters> Numbers;
+};
+
+bool IsDigit(const Letter& letter) { return letter.Character >= '0' && letter.Character <= '9'; }
+
+// With its sign and its percent sign; 0 where none begins.
+size_t NumberLength(Letters letters) {
+  const size_t sign = letters[0].Character == '+' || letters[0].Character == '-';
+  if (sign == letters.size() || !IsDigit(letters[sign])) return 0;
+  size_t end = sign;
+  while (end < letters.size() && (IsDigit(letters[end]) || letters[end].Character == '.')) ++end;
+  return end + (end < letters.size() && letters[end].Character == '%');
 }
 
-// Takes the numbers out of a line, and leaves {0}, {1} and so on.
-std::vector<std::string> TakeNumbers(std::string& line) {
-  constexpr std::string_view Digits = "0123456789";
-  std::vector<std::string> numbers;
-  for (size_t at = line.find_first_of(Digits); at != line.npos; at = line.find_first_of(Digits, at)) {
-    size_t end = std::min(line.find_first_not_of("0123456789.", at), line.size());
-    if (line.substr(end, 1) == "%") ++end;
-    if (at > 0 && (line[at - 1] == '+' || line[at - 1] == '-')) --at;
-    const std::string place = Format("{{{0}}}", numbers.size());
-    numbers.push_back(line.substr(at, end - at));
-    line.replace(at, end - at, place);
-    at += place.size();
-  }
-  return numbers;
+std::string Plain(Letters letters) {
+  std::string text;
+  for (const Letter& letter : letters) Text::Append(text, letter.Character);
+  return text;
 }
 
-const std::string* Find(const std::string& key) {
-  if (!Localization::Data) return nullptr;
-  for (const auto& [scope, table] : Localization::Data->Tables) {
-    if (const auto line = table->GetInfo(key)) return line->Find(Localization::Language());
+// That a tag gives to all of them.
+std::optional<Color> ColorOf(Letters letters) {
+  const std::optional<Color> color = letters[0].Style.Color;
+  const bool isOne = std::ranges::all_of(letters, [&](const Letter& letter) { return letter.Style.Color == color; });
+  return isOne ? color : std::nullopt;
+}
+
+Phrase PhraseOf(Letters letters) {
+  Phrase phrase;
+  while (!letters.empty()) {
+    const size_t number = NumberLength(letters);
+    if (number > 0) {
+      phrase.Key += Format("{{{0}}}", phrase.Numbers.size());
+      phrase.Numbers.push_back(letters.first(number));
+    } else {
+      Text::Append(phrase.Key, letters[0].Character);
+    }
+    letters = letters.subspan(std::max<size_t>(number, 1));
   }
-  return nullptr;
+  return phrase;
 }
 
 // Empty without a row.
-std::string Translated(std::string line) {
-  const std::vector<std::string> numbers = TakeNumbers(line);
-  const std::string* found = Find(line);
-  if (!found) return "";
-  std::string gloss = *found;
-  for (size_t i = 0; i < numbers.size(); ++i) gloss = Text::Replace(gloss, Format("{{{0}}}", i), numbers[i]);
-  return gloss;
+std::string Find(const std::string& key) {
+  constexpr std::string_view Count = " x{0}";  // behind an item's name
+  for (const auto& [scope, table] : Localization::Data->Tables) {
+    const auto line = table->GetInfo(key);
+    if (const std::string* text = line ? line->Find(Localization::Language()) : nullptr) return *text;
+  }
+  if (!key.ends_with(Count)) return "";
+  const std::string item = Find(key.substr(0, key.size() - Count.size()));
+  return item.empty() ? "" : item + std::string(Count);
 }
 
-std::string BySentences(const std::string& line) {
+std::string Translated(Letters letters) {
+  const Phrase phrase = PhraseOf(letters);
+  const std::optional<Color> color = ColorOf(letters);
+  std::string gloss = Find(phrase.Key);
+  for (size_t i = 0; i < phrase.Numbers.size(); ++i) {
+    const std::optional<Color> own = ColorOf(phrase.Numbers[i]);
+    const std::string number = Plain(phrase.Numbers[i]);
+    gloss = Text::Replace(gloss, Format("{{{0}}}", i), own && own != color ? Colored(number, *own) : number);
+  }
+  return color && !gloss.empty() ? Colored(gloss, *color) : gloss;
+}
+
+// The pieces between those marks that are not empty.
+std::vector<Letters> Split(Letters letters, std::u32string_view marks) {
+  const auto isMark = [&](const Letter& letter) { return marks.find(letter.Character) != marks.npos; };
+  std::vector<Letters> pieces;
+  while (!letters.empty()) {
+    const size_t length = std::ranges::find_if(letters, isMark) - letters.begin();
+    if (length > 0) pieces.push_back(letters.first(length));
+    letters = letters.subspan(std::min(length + 1, letters.size()));
+  }
+  return pieces;
+}
+
+std::string BySentences(Letters line) {
   std::vector<std::string> glosses;
-  const std::string sentences = Text::Replace(Text::Replace(line, "（", "。"), "）", "。");
-  for (const std::string& sentence : Text::Split(sentences, "。", Text::EmptyParts::Drop)) {
+  for (const Letters sentence : Split(line, U"。（）")) {
     if (const std::string gloss = Translated(sentence); !gloss.empty()) glosses.push_back(gloss);
   }
   return Text::Join(glosses, ". ");
@@ -68,8 +111,10 @@ std::string TextOf(const Label& label) { return label.Owner().ActiveInHierarchy(
 }  // namespace
 
 std::string Gloss::Of(const std::string& text) {
+  if (!Localization::Data) return "";
+  const std::vector<Letter> letters = ReadMarkup(text, {});
   std::vector<std::string> glosses;
-  for (const std::string& line : Text::Split(WithoutTags(text), "\n", Text::EmptyParts::Drop)) {
+  for (const Letters line : Split(letters, U"\n")) {
     std::string gloss = Translated(line);
     if (gloss.empty()) gloss = BySentences(line);
     if (!gloss.empty()) glosses.push_back(gloss);
@@ -89,7 +134,9 @@ void Gloss::OnStart() {
 }
 
 void Gloss::OnLateFrame() {
-  if (above_ && TextOf(*above_) != explained_) Refresh();
+  if (!above_) return;
+  if (TextOf(*above_) != explained_) Refresh();
+  if (TakesLook) TakeLook();
 }
 
 void Gloss::OnDestroy() { Localization::OnLanguageChanged().Remove(On<&Gloss::Refresh>(this)); }
@@ -100,6 +147,15 @@ void Gloss::Refresh() {
   const std::string gloss = Of(explained_);
   GetComponent<Label>()->SetText(gloss);
   if (room_) room_->SetIgnored(gloss.empty());
+  if (TakesLook) TakeLook();
 }
 
-DESCRIBE(Gloss) { type.Inherits<Component>().Methods<&Gloss::Of, &Gloss::Refresh>(); }
+void Gloss::TakeLook() {
+  Label& label = *GetComponent<Label>();
+  label.SetColor(above_->GetColor());
+  label.SetFontSize(above_->FontSize());
+  label.SetOutlineWidth(above_->OutlineWidth());
+  label.SetOutlineColor(above_->OutlineColor());
+}
+
+DESCRIBE(Gloss) { type.Inherits<Component>().Fields<&Gloss::TakesLook>().Methods<&Gloss::Of, &Gloss::Refresh>(); }

@@ -2,6 +2,7 @@
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Colored.h"
 #include "engine/ui/text/Label.h"
 #include "game/progress/equipment/ArmorQueries.h"
 #include "game/progress/properties/CombatEffectiveness.h"

@@ -6,6 +6,7 @@
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Colored.h"
 #include "engine/ui/text/Label.h"
 #include "framework/game/screens/GameUIHelper.h"
 #include "framework/game/screens/ScreenHelpers.h"

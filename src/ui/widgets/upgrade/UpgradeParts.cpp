@@ -78,10 +78,6 @@ void FillTextRows(const Ref<Transform>& list, const std::vector<TextRow>& rows) 
   });
 }
 
-std::string Colored(const std::string& text, Color color) {
-  return Format("<color=#{0}>{1}</color>", color.ToHex(), text);
-}
-
 }  // namespace UpgradeParts
 
 DESCRIBE(ErrorBoxView) {

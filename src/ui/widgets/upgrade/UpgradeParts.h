@@ -1,6 +1,5 @@
 #pragma once
 // What the upgrade screens and their dialogs have in common.
-#include "engine/base/math/Color.h"
 #include "game/progress/equipment/UpgradeRules.h"
 #include "ui/framework/screen/HudView.h"
 
@@ -48,6 +47,5 @@ bool ShowMaterial(const engine::Ref<engine::Label>& text, const engine::Ref<Rewa
 TextRow GainRow(int propType, float value, float gain, std::string_view gainFormat = "0.#");
 // A copy of the list's first child for each row, whose texts go to its children in order. An empty one hides its child.
 void FillTextRows(const engine::Ref<engine::Transform>& list, const std::vector<TextRow>& rows);
-std::string Colored(const std::string& text, engine::Color color);
 
 }  // namespace UpgradeParts
