@@ -797,6 +797,18 @@ TEST_F(OverABadLine, OfSeveralRequestsThatWereLostEachIsDoneOnce) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, CollectedStaminaIsSeenInTheRecordThoughSomeHasGatheredSince) {
+  Host->Edit([](const ::Server::Turn& turn) { RaiseToLevel(turn, 7); });
+  Strike("SettleOverFlowedRecoverStaminaYield", Mishap::Delay);
+  EventManager::QueueEvent(E(Kind::ReceiveStaminaOverflow));
+  AwaitStrike();
+  Host->Edit([](const ::Server::Turn& turn) { ++turn.Player().YieldStat->OverFlowedRecoverStaminaPoints; });
+  TimeOut();
+  Until([&] { return std::ranges::count(Notices, Notice::OnGetEnegryOverflowReward) > 0; });
+  ExpectSameRecord("the reconnect");
+  Logged.TakeErrors();
+}
+
 TEST_F(OverABadLine, AnAnswerThatIsLostWhileEarlierOnesAreForgottenIsStillLookedUp) {
   constexpr int LevelItem = 10;
   const auto left = [&] { return Host->Current().Record.PlayerBag->Items->At(LevelItem); };

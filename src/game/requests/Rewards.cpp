@@ -1,4 +1,5 @@
 // The supply, missions, the sign-in and idle time. What they give reaches the bag by a push; the answer only shows it.
+#include "game/progress/equipment/SupplyQueries.h"
 #include "game/progress/reddots/StateCodeUpdateSystem.h"
 #include "game/requests/LostAnswer.h"
 
@@ -118,9 +119,7 @@ void GameData::OnReceiveTimeOverflowReward(const NetworkEvent& e) {
 }
 
 void GameData::OnReceiveStaminaOverflowReward(const NetworkEvent& e) {
-  // It grows with time.
-  const auto isTaken = [](const RecordView& record) {
-    return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints == 0;
-  };
-  Collect<SettleOverFlowedRecoverStaminaYield>(e, isTaken, UIEventType::OnGetEnegryOverflowReward);
+  // Not by its amount, as some may have gathered anew.
+  Collect<SettleOverFlowedRecoverStaminaYield>(e, &GameDataHelper::CanCollectStamina,
+                                               UIEventType::OnGetEnegryOverflowReward);
 }

@@ -1,6 +1,7 @@
 #include "game/progress/equipment/SupplyQueries.h"
 
 #include "data/design/DataManager.h"
+#include "data/design/chapters/ChapterTables.h"
 #include "data/design/chips/FragmentTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/items/ItemTables.h"
@@ -92,6 +93,16 @@ DESCRIBE_NAMESPACE(GameDataHelper) {
                &GetGachaResultCount, &ShouldShowSupplyReddot, &GetChestFragmentDataByFragmentId,
                &GetWeaponFragmentDataByFragmentId, &GetChipFragmentDataByFragmentId, &GetChipIdFromChipFragmentId,
                &HaveChip, &GetNextMainTask, &GetSystemRequirePlayerLevel>();
+}
+
+const ChapterData& GetIdleChapter(const RecordView& record) {
+  constexpr int NormalDifficulty = 1;
+  const auto& furthest = OrEmpty(OrEmpty(record->ChapterState).CurrentMaxMainChapterId);
+  return OrEmpty(LocalData().ChapterConfig->GetInfo(furthest.ValueOr(NormalDifficulty)));
+}
+
+bool CanCollectStamina(const RecordView& record) {
+  return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints >= GetIdleChapter(record).StaminaCost;
 }
 
 }  // namespace GameDataHelper

@@ -1,9 +1,11 @@
 #pragma once
-// Gacha, fragments and tasks. What is not there is none, 0 or empty.
+// Gacha, fragments, tasks and what gathers with time. What is not there is none, 0 or empty.
 #include "data/design/chips/FragmentRows.h"
 #include "data/design/equipment/WeaponRows.h"
 #include "engine/base/Ref.h"
 #include "net/game/messages/Enumerations.h"
+
+class RecordView;
 
 namespace engine {
 class Sprite;
@@ -13,6 +15,10 @@ namespace Internet::Data {
 struct GachaSpinResp;
 struct Mission;
 }  // namespace Internet::Data
+
+namespace Vantrel::Data::Model {
+struct ChapterData;
+}
 
 namespace GameDataHelper {
 
@@ -37,5 +43,10 @@ bool HaveChipOfFragment(int fragId);
 // The main mission that follows the one with this id.
 engine::Shared<Internet::Data::Mission> GetNextMainTask(int64_t id);
 int GetSystemRequirePlayerLevel(int systemId);
+
+// The furthest normal chapter, by which idle time pays.
+const Vantrel::Data::Model::ChapterData& GetIdleChapter(const RecordView& record);
+// The stamina regained beyond the cap is given out from one run of that chapter on.
+bool CanCollectStamina(const RecordView& record);
 
 }  // namespace GameDataHelper

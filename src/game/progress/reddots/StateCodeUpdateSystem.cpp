@@ -52,9 +52,7 @@ bool HasEndlessReward(const Internet::Data::ChapterState& state) {
 bool HasOverflow(const PlayerInfo& record) {
   const Internet::Data::YieldStat& yield = OrEmpty(record.YieldStat);
   if (!yield.IsUnLock) return false;
-  const int furthestId = OrEmpty(OrEmpty(record.ChapterState).CurrentMaxMainChapterId).ValueOr(1);
-  const int cost = OrEmpty(LocalData().ChapterConfig->GetInfo(furthestId)).StaminaCost;
-  return cost <= yield.OverFlowedRecoverStaminaPoints ||
+  return GameDataHelper::CanCollectStamina(record) ||
          DateTime::Now() - yield.PersistOriginTime.ToLocalTime() >= std::chrono::hours(1);
 }
 

@@ -21,6 +21,7 @@
 #include "framework/game/extensions/Hierarchy.h"
 #include "framework/game/time/TimedCallbacks.h"
 #include "framework/game/time/TimerUpdate.h"
+#include "game/progress/equipment/SupplyQueries.h"
 #include "game/progress/equipment/UpgradeRules.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/screen/Notices.h"
@@ -41,11 +42,7 @@ constexpr float FlightTime = 0.5f, RewardDelay = 1.2f;
 
 const Internet::Data::YieldStat& Yield() { return OrEmpty(RecordView::Current()->YieldStat); }
 
-const Vantrel::Data::Model::ChapterData& FurthestChapter() {
-  constexpr int NormalDifficulty = 1;
-  const auto& furthest = OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId);
-  return OrEmpty(LocalData().ChapterConfig->GetInfo(furthest.ValueOr(NormalDifficulty)));
-}
+const Vantrel::Data::Model::ChapterData& IdleChapter() { return GameDataHelper::GetIdleChapter(RecordView::Current()); }
 
 Ref<SceneObject> ShownCopy(const Ref<SceneObject>& prefab, const Ref<Transform>& parent) {
   const Ref<SceneObject> copy = Instantiate(prefab, parent);
@@ -73,7 +70,7 @@ void UIOverflowView::InitButtonListener() {
   wired_.OnClick(Btn_Back, On<&UIOverflowView::OnClickBack>(this));
   wired_.OnClick(Btn_RecieveTimeLock, [this] { mWarnView->Show("累计时间不足1小时，无法领取"); });
   wired_.OnClick(Btn_RecieveEnergyLock,
-                 [this] { mWarnView->Show(Format("体力不足{0}，无法领取", FurthestChapter().StaminaCost)); });
+                 [this] { mWarnView->Show(Format("体力不足{0}，无法领取", IdleChapter().StaminaCost)); });
 }
 
 void UIOverflowView::ShowRewards() {
@@ -86,7 +83,7 @@ void UIOverflowView::InitTimeRewardList() {
   ExtensionMethods::DestroyChildren(Root_Reward);
   ExtensionMethods::DestroyChildren(Root_Earning);
   MapCountToText.Clear();
-  const ItemCost perMinute = ItemCost::Parse(FurthestChapter().HangEarnings);
+  const ItemCost perMinute = ItemCost::Parse(IdleChapter().HangEarnings);
   if (!Yield().IsUnLock || perMinute.ItemId == 0) return;
   MapCountToText.Set(perMinute.Count, CreatRewardItem(perMinute.ItemId, perMinute.Count));
   CreatEarnItem(perMinute.ItemId, perMinute.Count, false);
@@ -117,7 +114,7 @@ void UIOverflowView::InitEnergyRewardList() {
   const int cap = OrEmpty(LocalData().InitPropConfig->GetInfo(RecordView::Current().Level())).AccumulativeStamina;
   Widgets::SetText(Text_EnergyOverflow, Format("{0}/{1}", points, cap));
   RewardParts::ShowShare(Slider_Energy, points, cap);
-  IsEnergyLock = points < FurthestChapter().StaminaCost;
+  IsEnergyLock = !GameDataHelper::CanCollectStamina(RecordView::Current());
   SetActive(Btn_RecieveEnergy, !IsEnergyLock);
   SetActive(Btn_RecieveEnergyLock, IsEnergyLock);
 }
