@@ -16,6 +16,8 @@
 #include "battle/flow/rooms/PTDoorCtrl.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/objects/TriggerZones.h"
+#include "data/design/DataManager.h"
+#include "data/design/buffs/BuffTables.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/navigation/NavMesh.h"
@@ -29,6 +31,7 @@
 #include "ui/battle/UIBattleCtrl.h"
 #include "ui/battle/UIBattleView.h"
 #include "ui/battle/UISkillView.h"
+#include "ui/framework/controls/Gloss.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/framework/screen/UISystem.h"
@@ -137,6 +140,11 @@ Vector3 WayAwayFrom(Vector3 danger) {
   return Quaternion::Euler({0, 45.0f * std::ranges::max(std::views::iota(0, 8), {}, merit), 0}) * Vector3::Forward;
 }
 
+std::string NameOfBuff(int id) {
+  const std::string name = Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(id)->Name, english = Gloss::Of(name);
+  return english.empty() ? name : english;
+}
+
 // Out of the line of fire, towards the middle of the room.
 Vector3 WayAsideFrom(Vector3 danger) {
   const Vector3 side = Cross(Vector3::Up, danger - Here()).Normalized();
@@ -164,19 +172,20 @@ Routine Pilot::Play(bool fromHub) {
   outcome_ = {};
   state_.clear();
   Holdings held;
-  if (!Launcher::Instance()->Options.Pictures.empty() && Graphics::DrawOffScreen())
+  const std::string& pictures = Launcher::Instance()->Options.Pictures;
+  if (!pictures.empty() && Graphics::DrawOffScreen()) {
+    if (!film_) film_.emplace(pictures);
     held.Keep(StartRoutine(KeepPictures()));
+  }
   try {
     if (fromHub) co_await LeaveHub();
     co_await PlayBattle();
     co_await ReturnHome();
     outcome_.IsBackHome = true;
-    const std::string costs = Format("The pilot had {0:F0} % of its HP left. Each room's game time and lost HP: {1}",
-                                     outcome_.HpShare * 100, outcome_.RoomsToString());
-    if (Quits) {
-      std::puts((costs + "\nPilot: " + outcome_.ToString()).c_str());
-    } else {
-      Log::Info(costs);
+    if (Quits) std::puts(("Pilot: " + outcome_.ToString()).c_str());
+    if (Quits && film_) {
+      const std::string sheet = film_->WriteSheet().string();
+      std::puts(Format("It has kept {0} pictures. Look at {1} first.", film_->Count(), sheet).c_str());
     }
   } catch (const std::exception& error) {
     Log::Error("Pilot: {0}", error.what());
@@ -193,12 +202,11 @@ Routine Pilot::KeepPictures() {
 }
 
 Routine Pilot::KeepPicture() {
-  const Options& asked = Launcher::Instance()->Options;
-  if (asked.Pictures.empty() || !Graphics::Device()) co_return;
+  if (!film_) co_return;
   Graphics::SetDrawing(true);
   co_await EndOfFrame();
-  Graphics::SaveScreenshot(std::filesystem::path(asked.Pictures) / Format("{0:000}.png", ++pictures_));
-  Graphics::SetDrawing(!asked.Headless);
+  film_->TakePicture();
+  Graphics::SetDrawing(!Launcher::Instance()->Options.Headless);
 }
 
 void Pilot::ExpectProgress(const std::string& state) {
@@ -231,6 +239,7 @@ Routine Pilot::PlayBattle() {
   while (!ButtonOf("ResultPanel", "Back")) {
     const float hp = Player() ? Player()->HP() : 0;
     if (Player()) outcome_.HpShare = std::max(hp, 0.0f) / Player()->MaxHp();
+    if (outcome_.Room != BattleMgr->CurRoundNum) TellOfRoom();
     outcome_.Room = BattleMgr->CurRoundNum;
     ExpectProgress(Format("in room {0}: the machine is in {1}, GrowState is {2}, the enemies have {3:F0} HP{4}",
                           outcome_.Room, BattleMgr->GetCurrentFsmState(), PlayerInsideGrowCtrl::Instance().GrowState(),
@@ -240,6 +249,7 @@ Routine Pilot::PlayBattle() {
     co_await NextFrame();
   }
   if (!outcome_.HasWon && !Player()) outcome_.Rooms[outcome_.Room].HpShare += outcome_.HpShare;
+  TellOfRoom();
   outcome_.Seconds = Time::RealNow() - begin;
 }
 
@@ -250,6 +260,17 @@ void Pilot::CountCosts() {
   RoomCost& room = outcome_.Rooms[outcome_.Room];
   room.Seconds += seconds;
   room.HpShare += std::max(lost, 0.0f) / Player()->MaxHp();
+}
+
+void Pilot::TellOfRoom() const {
+  const auto left = outcome_.Rooms.find(outcome_.Room);
+  if (!Quits || left == outcome_.Rooms.end()) return;
+  const auto& [room, cost] = *left;
+  std::vector<std::string> buffs;
+  std::ranges::transform(cost.Buffs, std::back_inserter(buffs), &NameOfBuff);
+  std::puts(Format("Room {0}: {1:F0} s, -{2:F0} % HP{3}{4}", room, cost.Seconds, cost.HpShare * 100,
+                   buffs.empty() ? "" : ", takes ", Text::Join(buffs, ", "))
+                .c_str());
 }
 
 Routine Pilot::ReturnHome() {
@@ -298,6 +319,7 @@ Routine Pilot::TakeOffer() {
   co_await KeepPicture();
   ++outcome_.Offers;
   ++TimesTaken[buffs.at(chosen)];
+  outcome_.Rooms[outcome_.Room].Buffs.push_back(buffs[chosen]);
   co_await Use(ButtonOf("BuffPanel", "Card", chosen), 0.1f);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include <map>
+#include <optional>
 
+#include "Film.h"
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Component.h"
 
@@ -17,6 +19,7 @@ class Pilot : public engine::Component {
   struct RoomCost {
     float Seconds = 0;  // of game time
     float HpShare = 0;  // what was lost there, also when it was regained
+    std::vector<int> Buffs;
   };
 
   struct Outcome {
@@ -33,7 +36,7 @@ class Pilot : public engine::Component {
 
   PilotStyle Style = PilotStyle::Fighting;
   int GivesUpInRoom = 0;          // as that room begins, whatever the style is
-  bool Quits = false;             // it prints the outcome, and ends the program
+  bool Quits = false;             // it tells how each room went, and ends the program
   bool TriesNewBuffs = false;     // of an offer it takes the one it has had least, and not the first
   std::map<int, int> TimesTaken;  // by the buff's id
 
@@ -54,6 +57,7 @@ class Pilot : public engine::Component {
   engine::Routine LeaveHub();
   engine::Routine PlayBattle();
   void CountCosts();
+  void TellOfRoom() const;
   engine::Routine Act();
   engine::Routine TakeOffer();
   engine::Routine Fight(engine::Ref<Actor> enemy);
@@ -69,8 +73,8 @@ class Pilot : public engine::Component {
   void ExpectProgress(const std::string& state);
 
   engine::RoutineHandle flight_;
+  std::optional<Film> film_;
   Outcome outcome_;
-  int pictures_ = 0;
   std::vector<engine::KeyCode> held_;
   std::string state_;
   float stateSince_ = 0;
