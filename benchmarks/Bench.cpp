@@ -1,5 +1,8 @@
 #include "Bench.h"
 
+#include <sched.h>
+
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <ctime>
@@ -14,6 +17,9 @@ namespace {
 constexpr int LeastRounds = 7;
 constexpr double LeastSeconds = 1;
 constexpr double RoundSeconds = 0.002;
+constexpr double SecondsOnAProcessor = 0.05;
+constexpr int Frames = 200;
+constexpr size_t MostCache = 64 << 20;  // that one processor has to itself, or shares with few
 
 bool allHeld = true;
 
@@ -46,6 +52,31 @@ int RunsPerRound(const Contender& contender, Counts counts) {
   return runs;
 }
 
+// Moves this thread to the next processor that it may use, and lets it go there. Neighbours that the system does not
+// show weigh on some of a virtual machine's processors and not on others.
+void ChangeProcessor() {
+  cpu_set_t allowed{}, next{};
+  sched_getaffinity(0, sizeof allowed, &allowed);
+  int processor = sched_getcpu();
+  do processor = (processor + 1) % CPU_SETSIZE;
+  while (!CPU_ISSET(processor, &allowed));
+  CPU_SET(processor, &next);
+  sched_setaffinity(0, sizeof next, &next);
+  sched_setaffinity(0, sizeof allowed, &allowed);
+}
+
+void SweepCaches() {
+  constexpr size_t Line = 64;
+  static std::vector<char> dust(MostCache);
+  for (size_t i = 0; i < dust.size(); i += Line) ++dust[i];
+}
+
+double Median(std::vector<double> values) {
+  const auto middle = values.begin() + std::ssize(values) / 2;
+  std::ranges::nth_element(values, middle);
+  return *middle;
+}
+
 std::string Figure(double value, std::string_view unit) {
   if (unit != "s") return engine::Format("{0:0.##} {1}", value, unit);
   for (const char* name : {"s", "ms", "us"}) {
@@ -64,11 +95,28 @@ std::pair<double, double> Measure(const Contender& ours, const Contender& yardst
   const int theirRuns = RunsPerRound(yardstick, counts);
   std::pair<double, double> best(INFINITY, INFINITY);
   const double start = Now(Counts::TimePassed);
+  double moved = start;
   for (int round = 0; round < LeastRounds || Now(Counts::TimePassed) - start < LeastSeconds; ++round) {
+    if (const double now = Now(Counts::TimePassed); now - moved > SecondsOnAProcessor) {
+      ChangeProcessor();
+      moved = now;
+    }
     best.first = std::min(best.first, Round(ours, ourRuns, counts));
     best.second = std::min(best.second, Round(yardstick, theirRuns, counts));
   }
   return best;
+}
+
+std::pair<double, double> MeasureFrames(const std::function<void()>& ours, const std::function<void()>& yardstick) {
+  std::vector<double> ourTimes, theirTimes;
+  for (int frame = 0; frame < Frames; ++frame) {
+    for (const auto& [run, times] : {std::pair(&ours, &ourTimes), {&yardstick, &theirTimes}}) {
+      SweepCaches();
+      times->push_back(Round({*run}, 1, Counts::ProcessorTime));
+    }
+    ChangeProcessor();
+  }
+  return {Median(ourTimes), Median(theirTimes)};
 }
 
 void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,

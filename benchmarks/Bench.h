@@ -25,10 +25,15 @@ struct Contender {
 // out by chance.
 enum class Counts { TimePassed, ProcessorTime };
 
-// Seconds for one Run of each. They take turns, and each one's best round counts, so that other work on the machine
-// falls on both or on neither.
+// Seconds for one Run of each. They take turns on all processors, and each one's best round counts, so that other work
+// on the machine falls on both or on neither.
 std::pair<double, double> Measure(const Contender& ours, const Contender& yardstick,
                                   Counts counts = Counts::TimePassed);
+
+// The same in processor time for frames that go through megabytes. How much of them a shared cache keeps until the next
+// frame depends on the processor and on its neighbours, and whoever needs more memory would suffer alone. So each frame
+// begins with caches that hold nothing of it, and the median counts.
+std::pair<double, double> MeasureFrames(const std::function<void()>& ours, const std::function<void()>& yardstick);
 
 // Prints one line. `unit` "s" is shown in the fitting fraction of a second.
 void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,

@@ -26,7 +26,7 @@ DESCRIBE(BenchWalkInCircles) { type.Inherits<ActionTask>(); }
 
 namespace {
 
-constexpr int Monsters = 200, FramesARound = 100;
+constexpr int Monsters = 200;
 constexpr float RoomSide = 80, BulletSpeed = 6, BulletLife = 4;
 const std::string Prefabs = "Assets/_Assets_HotFix/Prefab/";
 
@@ -122,10 +122,8 @@ Figures MeasureWith(int bullets) {
   using namespace bench::shots;
   CrowdedBattle battle(bullets);
   BareScene bare({.Shots = Scatter(10000, 10), .Actors = Scatter(Monsters, 3), .Walls = {}});
-  const auto [ours, theirs] = bench::Measure({[&] { battle.Play(FramesARound); }}, {[&] {
-                                               for (int i = 0; i < FramesARound; ++i) bare.Step();
-                                             }});
-  return {ours / FramesARound, theirs / FramesARound, battle.DrawCalls()};
+  const auto [ours, theirs] = bench::MeasureFrames([&] { battle.Play(1); }, [&] { bare.Step(); });
+  return {ours, theirs, battle.DrawCalls()};
 }
 
 }  // namespace
@@ -134,6 +132,6 @@ BENCH(Bullets) {
   const Figures few = MeasureWith(1000), many = MeasureWith(10000);
   bench::Report("a frame with 10,000 bullets and 200 monsters", many.Frame, "a step of bare Bullet", many.BareStep,
                 bench::AtMost(1.5));
-  bench::Report("that frame", many.Frame, "one with 1,000 bullets", few.Frame, bench::AtMost(12));
+  bench::Report("that frame", many.Frame, "one with 1,000 bullets", few.Frame, bench::AtMost(8));
   bench::Report("its draw calls", many.DrawCalls, "allowed", 250, bench::AtMost(1), "calls");
 }
