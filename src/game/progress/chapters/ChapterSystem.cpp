@@ -216,7 +216,7 @@ int ChapterSystem::GetFirstUnlockChapterId() const {
   if (!IsChapterComplete(currentChapterId)) return -1;
   for (const int id : GetNextChapters(currentChapterId)) {
     const auto next = MapChapterIdToData.ValueOr(id);
-    if (next && (next->lockState || next->isUnseen) && !next->IsLock()) return id;
+    if (next && (next->lockState || next->isUnseen) && !next->IsLock() && IsOpenAtServer(id)) return id;
   }
   return -1;
 }
@@ -256,7 +256,7 @@ bool ChapterSystem::IsChapterAccess(int id) const {
 
 bool ChapterSystem::IsOpenAtServer(int id) const {
   const std::vector<int>& open = OrEmpty(ServerState().UnlockChapterIds);
-  return open.empty() || std::ranges::count(open, id) > 0;
+  return !PlayerModel::IsNet() || open.empty() || std::ranges::count(open, id) > 0;
 }
 
 Shared<std::vector<int>> ChapterSystem::GetRandomLevelId(int chapterId, int levelIdx) const {

@@ -62,8 +62,7 @@ void UIChapterView::EnterMap() {
   const ChapterSystem& chapters = ChapterSystem::Instance();
   // While a start of the current chapter may be paid, the choice is left to the player.
   const int next = GameData::HasUnfinishedStart() ? -1 : chapters.GetFirstUnlockChapterId();
-  const auto opened =
-      chapters.IsOpenAtServer(next) ? ChapterSystem::GetChapterByIndexType(next, ChapterType::Main) : nullptr;
+  const auto opened = ChapterSystem::GetChapterByIndexType(next, ChapterType::Main);
   const int difficulty =
       (opened ? opened : ChapterSystem::MapChapterIdToData.At(chapters.currentChapterIdMain()))->difficulty;
   ShowDifficulty(difficulty);

@@ -78,7 +78,7 @@ Task<> UIMainCtrl::CheckOpenSystem() {
 Task<> UIMainCtrl::CheckChapterUnlock() {
   ChapterSystem& chapters = ChapterSystem::Instance();
   const Shared<ChapterResData> opened = chapters.MapChapterIdToData.ValueOr(chapters.GetFirstUnlockChapterId());
-  if (!opened || !chapters.IsOpenAtServer(opened->id) || GameData::HasUnfinishedStart()) co_return;
+  if (!opened || GameData::HasUnfinishedStart()) co_return;
   opened->lockState = false;
   const Task<bool> prompt = ShowPrompt(unlockChapterDlgPrefab, opened->id);
   const bool isClosed = co_await prompt;

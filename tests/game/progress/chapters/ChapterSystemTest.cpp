@@ -145,6 +145,8 @@ TEST_F(Chapters, CompletingOneOpensTheNext) {
   EXPECT_EQ(Model.GetLatestChapterID(), 2);
   EXPECT_EQ(Model.GetFirstUnlockChapterId(), second);
 
+  Receive(R"("CurrentChapterId": 1101, "UnlockChapterIds": [1101])");
+  EXPECT_EQ(Model.GetFirstUnlockChapterId(), -1) << "the server opens it later";
   Receive(R"("CurrentChapterId": 1101)");
   EXPECT_FALSE(Chapter(second).lockState);
   EXPECT_EQ(Model.GetFirstUnlockChapterId(), second);
