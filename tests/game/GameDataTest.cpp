@@ -309,14 +309,17 @@ TEST_F(GameDataTest, WhatAnAnswerLeavesOutStaysAsItWas) {
   BattleResult result;
   Server.Answer<GetChapterState>(*SamplePlayer::NewPlayer().ChapterState);
   Server.Answer<GetChapterLevelReward>(GetChapterLevelRewardResp());
+  Server.Answer<SignAndGetReward>(SignAndGetRewardResp());
+  Server.Answer<SettleTimePersistYield>(SettleTimePersistYieldResp());
   for (const bool isFinished : {true, false}) {
     result.ChapterFinished = isFinished;
     Server.Answer<BattleEnd>(result);
     EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
   }
   EXPECT_TRUE(Record().ChapterState);
-  EXPECT_TRUE(Send(E(Kind::RequestChapterReward)));
-  EXPECT_TRUE(Record().ChapterState);
+  for (const Kind reward : {Kind::RequestChapterReward, Kind::Sign, Kind::ReceiveTimeOverflow})
+    EXPECT_TRUE(Send(E(reward)));
+  EXPECT_TRUE(Record().ChapterState && Record().SignState && Record().YieldStat);
   EXPECT_EQ(Local().lv, level);
 }
 

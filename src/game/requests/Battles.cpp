@@ -209,7 +209,7 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
   }};
   AskOnce(e, *e.battleEnd, After(showTimeLimit, takenBack), room, ResultOf, [done = e.afterNetWait](auto result) {
     ChapterSystem::Instance().IsInfinityUpdate = result->InfinityUpdate;
-    if (PlayerModel::ServerRecord() && result->ChapterState) Record().ChapterState = result->ChapterState;
+    Update(&PlayerInfo::ChapterState, result->ChapterState);
     if (!result->ChapterFinished) return;
     Local().ChapterDropInfo.BattleEndDrop = result->Drops;
     if (result->PlayerLevel > 0) Local().lv = result->PlayerLevel;

@@ -21,7 +21,7 @@ void GameData::OnRequestGetChapterLevelReward(const NetworkEvent& e) {
   const auto read = TheReward(&Answer::Reward, &Answer::ChapterState, &PlayerInfo::ChapterState);
   const auto rewarded = [](const RecordView& record) { return OrEmpty(record->ChapterState).ChapterRewardLevelNode; };
   AskOnce(e, request, Shown(e, Logged()), rewarded, read, [received = e.call](auto answer) {
-    if (answer->ChapterState) Record().ChapterState = answer->ChapterState;
+    Update(&PlayerInfo::ChapterState, answer->ChapterState);
     received(answer->Reward);
     StateCodeUpdateSystem::UpdateMainChapterRewardAvailable();
     Gain(UIEventType::OnGetChapterReward)(answer->Reward);

@@ -24,6 +24,12 @@ using Refusal = Quillet::QuilletServerError;
 inline PlayerInfo& Record() { return *PlayerModel::ServerRecord(); }
 inline PlayerData& Local() { return *PlayerModel::LocalRecord(); }
 
+// What an answer leaves out stays in the record as it was.
+template <class Part>
+void Update(Shared<Part> PlayerInfo::*place, const Shared<Part>& part) {
+  if (part && PlayerModel::ServerRecord()) Record().*place = part;
+}
+
 // What the server has refused with; none if its answer never came. A code that no table has comes as a network error.
 Shared<Refusal> RefusalIn(std::exception_ptr exception);
 

@@ -35,7 +35,7 @@ void Collect(const NetworkEvent& e, Trace trace, UIEventType notice) {
   using Answer = AnswerTo<Request>;
   const auto read = TheReward(&Answer::ItemAddInfo, &Answer::YieldStat, &PlayerInfo::YieldStat);
   AskOnce(e, Request(), Shown(e, Logged()), trace, read, [received = e.call, notice](auto answer) {
-    Record().YieldStat = answer->YieldStat;
+    Update(&PlayerInfo::YieldStat, answer->YieldStat);
     StateCodeUpdateSystem::UpdateOverflowAvailable();
     received(answer->ItemAddInfo);
     Gain(notice)(answer->ItemAddInfo);
@@ -90,7 +90,7 @@ void GameData::OnSign(const NetworkEvent& e) {
   const auto read = TheReward(&Answer::DailyBonus, &Answer::SignState, &PlayerInfo::SignState);
   const auto days = [](const RecordView& record) { return OrEmpty(record->SignState).DayCount; };
   AskOnce(e, SignAndGetReward(), Told(UIEventType::OnSign), days, read, [](auto answer) {
-    Record().SignState = answer->SignState;
+    Update(&PlayerInfo::SignState, answer->SignState);
     Tell<&U::itemAddInfo, &U::itemAddInfo2>(UIEventType::OnSign, answer->DailyBonus, answer->ContinuousBonus);
   });
 }
@@ -101,7 +101,7 @@ void GameData::OnGetSignBoxReward(const NetworkEvent& e) {
   const auto boxes = [](const RecordView& record) { return OrEmpty(record->SignState).StageRewardState; };
   AskOnce(e, With<&GetSignStageReward::StageDay>(e.intParam1), Told(UIEventType::OnSignBoxReward), boxes, read,
           [cell = e.goParam1](auto answer) {
-            Record().SignState = answer->SignState;
+            Update(&PlayerInfo::SignState, answer->SignState);
             Tell<&U::itemAddInfo, &U::goParam1>(UIEventType::OnSignBoxReward, answer->ItemAddInfo, cell);
           });
 }
