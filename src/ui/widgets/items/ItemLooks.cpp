@@ -24,7 +24,7 @@ Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseD
 
 Ref<Sprite> ResourceIcon(const std::string& name, const std::string& suffix) {
   const auto row = Vantrel::Data::LocalData().ResourceConfig->GetInfo(name);
-  return row ? GameHelper::LoadIconSprite(row->IconName + suffix) : nullptr;
+  return GameHelper::LoadIconSprite(row ? row->IconName + suffix : "Icon_Unknown");
 }
 
 Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {
