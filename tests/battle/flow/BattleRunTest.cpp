@@ -146,9 +146,6 @@ TEST_F(BattleRun, ARoomIsFoughtRewardedAndLeft) {
   EXPECT_EQ(Battle().GetCurrentFsmState(), "Door") << "the player left before the pick";
 
   const int offered = Growth().SelectableBuffs.at(0);
-  Mecha().SpCtrl->AddSp(FloatType::value, 50);
-  Mecha().SpCtrl->CurSpCalculator().AddValue(FloatType::value, -30);  // a cast
-  const float energy = Mecha().SpCtrl->CurSp();
   Scripts->Pick(UIEventType::iLvUp);
   ASSERT_TRUE(PlayUntilState("CheckResult"));
   EXPECT_EQ(Battle().CurRoundNum, 2);
@@ -157,7 +154,6 @@ TEST_F(BattleRun, ARoomIsFoughtRewardedAndLeft) {
   EXPECT_EQ(Scenes::FindAll<PTRoomCtrl>().size(), 1u);
   ASSERT_EQ(Scripts->Reports.size(), 1u);
   EXPECT_EQ(GameHelper::GetIntFromBattleStat(Scripts->Reports[0]->ClientBattleStats, "ClientFilePush"), 1);
-  EXPECT_EQ(GameHelper::GetFloatFromBattleStat(Scripts->Reports[0]->ClientBattleStats, "InsideSp"), energy);
 }
 
 TEST_F(BattleRun, ARoomIsReportedWithWhatStillFliesToThePlayerAndWithoutWhatCastsHaveCost) {
@@ -167,7 +163,7 @@ TEST_F(BattleRun, ARoomIsReportedWithWhatStillFliesToThePlayerAndWithoutWhatCast
   ChapterSystem::Instance().SetCurrentChapterLevelOrderData(1, room);
   SpCtrl& energy = *Mecha().SpCtrl;
   energy.AddSp(FloatType::value, 50);
-  energy.CurSpCalculator().AddValue(FloatType::value, -30);
+  energy.CurSpCalculator().AddValue(FloatType::value, -30);  // a cast
   ClearRoom();
   ASSERT_TRUE(PlayUntil([&] { return !Scripts->Reports.empty(); }));
   Advance(2);
