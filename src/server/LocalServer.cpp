@@ -7,6 +7,7 @@
 #include "engine/base/system/Files.h"
 #include "engine/scene/Application.h"
 #include "net/game/Data.h"
+#include "net/game/messages/Blank.h"
 #include "net/protocol/client/AccountRecords.h"
 #include "net/protocol/codec/Codec.h"
 #include "net/protocol/message/BuiltInMessages.h"
@@ -30,6 +31,13 @@ HttpAnswer Refusal(const QuilletError& error) { return HttpAnswer::Refusal(error
 std::string NewSecret() {
   std::random_device entropy;
   return Format("{0:x8}{1:x8}{2:x8}{3:x8}", entropy(), entropy(), entropy(), entropy());
+}
+
+MessagePtr WithoutEmptyParts(const QuilletSerializable& message) {
+  const MessagePtr copy = QuilletSerializable::GetTypeInterface(message.MsgId());
+  copy->UnmarshalJson(message.MarshalJson());
+  Internet::Data::DropEmpty(copy->GetType(), QuilletSerializable::StaticType().Resolve(copy.get()).Address);
+  return copy;
 }
 
 }  // namespace
@@ -93,6 +101,11 @@ void LocalServer::StopSettlingTime() {
 void LocalServer::SetStrict(bool strict) {
   const std::lock_guard lock(mutex_);
   desk_.ForgivesRepeats = !strict;
+}
+
+void LocalServer::SetForeign(bool foreign) {
+  const std::lock_guard lock(mutex_);
+  isForeign_ = foreign;
 }
 
 void LocalServer::SetSilent(bool silent) {
@@ -181,6 +194,7 @@ void LocalServer::OnFrame(int number, std::string_view frame) {
     const uint32_t transId = Codec::UnmarshalHeader(*whole).TransId;
     const MessagePtr answer = Answer(number, Codec::UnmarshalMessage(*whole, QuilletMsgType::JSON));
     if (answer) Send(number, transId, *answer);
+    Push(std::exchange(latePushes_, {}));
     if (!line.IsLoggedIn) wire_.Drop(number);
   } catch (const std::exception& error) {
     Log::Warning("The local server drops a line that it cannot read: {0}", error.what());
@@ -224,7 +238,11 @@ MessagePtr LocalServer::Serve(int number, const QuilletSerializable& request) {
   }
   seen_.insert(request.GetType().Name);
   const Desk::Outcome outcome = desk_.Serve(request);
-  Push(outcome.Pushes);
+  if (isForeign_) {
+    latePushes_ = outcome.Pushes;
+  } else {
+    Push(outcome.Pushes);
+  }
   if (mishap == Mishap::TunnelEnd) wire_.DeliverHeldBack();
   return outcome.Answer;
 }
@@ -238,7 +256,8 @@ void LocalServer::Push(const std::vector<MessagePtr>& messages) {
 
 void LocalServer::Send(int line, uint32_t transId, const QuilletSerializable& message) {
   auto& delayed = lines_.at(line).Delayed;
-  for (std::string& frame : FramesOf(transId, message, QuilletMsgType::JSON)) {
+  const MessagePtr shortened = isForeign_ ? WithoutEmptyParts(message) : nullptr;
+  for (std::string& frame : FramesOf(transId, shortened ? *shortened : message, QuilletMsgType::JSON)) {
     if (delayed) {
       delayed->push_back({DateTime::Now(), std::move(frame)});
     } else {

@@ -43,6 +43,9 @@ class LocalServer {
   void StopSettlingTime();
   // A strict server, which it isn't by itself, counts a repeated start or report again.
   void SetStrict(bool strict);
+  // A foreign server, which it isn't either, leaves out of its messages what is empty, and tells what a request has
+  // changed only after its answer.
+  void SetForeign(bool foreign);
   // `choose` is given the class name of each request, on the server's thread.
   void SetMishaps(std::function<Mishap(const std::string& request)> choose);
   void EndDelays();
@@ -80,7 +83,8 @@ class LocalServer {
   Desk desk_;
   std::map<int, Line> lines_;
   std::set<std::string> seen_;
-  bool isSilent_ = false, settlesTime_ = true;
+  bool isSilent_ = false, settlesTime_ = true, isForeign_ = false;
+  std::vector<Quillet::MessagePtr> latePushes_;  // for behind the answer
   std::function<Mishap(const std::string&)> mishaps_;
   ServerWire wire_;  // last, so that its thread ends first
 };

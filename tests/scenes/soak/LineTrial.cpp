@@ -46,11 +46,11 @@ constexpr Trouble Tunnels[] = {{"comes out of a tunnel behind the next line", Mi
 struct Case {
   Errand Of;
   Trouble Has;
-  bool IsStrict = false;  // the server
+  bool IsStrict = false, IsForeign = false;  // the server
 
   std::string Name() const {
-    return Format("{0} {1}{2}{3}{4}", Of.Request, Of.Remark, Of.Remark.empty() ? "" : " ", Has.Name,
-                  IsStrict ? ", by a strict server" : "");
+    return Format("{0} {1}{2}{3}{4}{5}", Of.Request, Of.Remark, Of.Remark.empty() ? "" : " ", Has.Name,
+                  IsStrict ? ", by a strict server" : "", IsForeign ? " that is foreign" : "");
   }
 };
 
@@ -67,12 +67,15 @@ std::vector<Case> CasesOf(std::span<const Trouble> troubles, bool isStrict) {
   return cases;
 }
 
-// By turns, one meets the server as it is, one a strict server, and one a strict server behind a tunnel.
+// By turns, one meets the server as it is, one a strict server, and one a strict server behind a tunnel. One of the two
+// strict ones is foreign too, by turns as well, and the second half of the cases has that the other way round.
 std::vector<Case> AllCases() {
   const std::vector<Case> kinds[] = {CasesOf(Troubles, false), CasesOf(Troubles, true), CasesOf(Tunnels, true)};
+  const size_t half = kinds[0].size();
   std::vector<Case> cases;
-  for (size_t i = 0; i < kinds[0].size(); ++i) {
+  for (size_t i = 0; i < 2 * half; ++i) {
     for (const std::vector<Case>& kind : kinds) cases.push_back(kind[i % kind.size()]);
+    cases.rbegin()[(i + i / half) % 2].IsForeign = true;
   }
   return cases;
 }
@@ -105,7 +108,8 @@ struct Ambush {
   std::atomic<bool> HasNews = false;
 };
 
-std::string Belongings(const Internet::Data::PlayerInfo& record) {
+std::string Belongings(const Internet::Data::PlayerInfo& all) {
+  const Internet::Data::PlayerInfo record = Essence(all);
   const auto& bag = *record.PlayerBag;
   std::map<int, int> items(bag.Items->begin(), bag.Items->end());
   std::erase_if(items, [](const auto& item) { return item.second == 0; });
@@ -125,7 +129,9 @@ class LineTrial : public Soak {
     StartRoutine(KeepTime());
     const Task<> opening = Launcher::Instance()->Open("S_Start");
     co_await opening;
-    Excuse({"Quillet", RefusalText, "登录错误"});
+    std::vector<std::string> excused = ErrorsOfUnknowns();
+    excused.insert(excused.end(), {"Quillet", RefusalText, "登录错误"});
+    Excuse(excused);
     newcomer_ = Json::Write(TheServer().Current());
     co_await Begin(newcomer_);
     const Acts upbringing = Upbringing();
@@ -135,7 +141,8 @@ class LineTrial : public Soak {
     const std::vector<Case> cases = AllCases();
     const size_t count = Count(std::ssize(cases));
     for (size_t i = 0; i < count; ++i) {
-      const Case& next = cases[((Seed() - 1) * count + i) % cases.size()];
+      const size_t number = ((Seed() - 1) * count + i) % cases.size();
+      const Case& next = cases[number];
       const int errors = Errors();
       try {
         co_await Try(next);
@@ -144,7 +151,7 @@ class LineTrial : public Soak {
       }
       TheServer().SetMishaps(nullptr);
       CalmLine();
-      if (Errors() != errors) Log::Error("Line: it failed when {0}", next.Name());
+      if (Errors() != errors) Log::Error("Line: it failed when {0} (--count 1 --seed {1})", next.Name(), number + 1);
       ++played_;
     }
   }
@@ -162,14 +169,18 @@ class LineTrial : public Soak {
     }
   }
 
-  static Routine Begin(std::string account) {
-    const auto restore = [&](const Server::Turn& turn) { turn.Saved = Json::Read<Server::Account>(account); };
+  static Routine Begin(std::string account, bool isForeign = false) {
+    const auto restore = [&](const Server::Turn& turn) {
+      turn.Saved = Json::Read<Server::Account>(account);
+      if (isForeign) AddUnknowns(turn);
+    };
+    TheServer().SetForeign(isForeign);
     const Acts acts{Do(&GameHelper::BackToLogin), Wait(0.5f), Do([&] { TheServer().Edit(restore); }), LogIn(), Wait(1)};
     co_await Perform(acts);
   }
 
   Routine Try(Case at) {
-    co_await Begin(at.Of.IsNewcomer ? newcomer_ : veteran_);
+    co_await Begin(at.Of.IsNewcomer ? newcomer_ : veteran_, at.IsForeign);
     co_await Perform(at.Of.Way);
     co_await RealSeconds(0.5f);
 

@@ -21,6 +21,7 @@
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/game/time/GameSpeed.h"
 #include "game/requests/Exchange.h"
+#include "net/game/messages/Blank.h"
 #include "server/LocalServer.h"
 #include "server/rules/Account.h"
 #include "ui/framework/controls/EscapeKey.h"
@@ -298,6 +299,38 @@ Routine Perform(std::vector<Act> acts) {
 }
 
 Server::LocalServer& TheServer() { return *Launcher::Instance()->LocalServer(); }
+
+void AddUnknowns(const Server::Turn& turn) {
+  constexpr int NewItem = 990001, NewArmor = 290001, NewChapter = 1199;
+  turn.Bag().Items->Set(NewItem, 3);
+
+  auto armor = Blank<Armor>();
+  armor.Id = ++turn.Saved.LastBagId;
+  armor.Code = NewArmor;
+  armor.Name = "流星护手";
+  armor.ArmorType = EQUIP_TYPE::ARM;
+  armor.Grade = 1;
+  armor.InitialQuality = armor.Quality = QUALITY::WHITE;
+  armor.MainProps->push_back(Share(With<&PropInfo::PropType, &PropInfo::BaseValue>(1, 10)));
+  turn.Bag().Armors->Add(armor.Id, Share(armor));
+
+  ChapterState& chapters = turn.Chapters();
+  chapters.UnlockChapterIds->push_back(NewChapter);
+  chapters.ChapterProgress->Set(NewChapter, 1);
+  (*chapters.ChapterRewardLevelNode)[NewChapter].Ensure().Map.Ensure().Set(1, false);
+
+  for (const auto& [slot, none] : {std::pair(EQUIP_TYPE::LEG, 0), std::pair(EQUIP_TYPE::HEADDRESS, -1)})
+    turn.Bag().Armors->Remove(std::exchange(turn.Slots().EquipSlots->At(slot), none));
+}
+
+std::vector<std::string> ErrorsOfUnknowns() { return {"item id:990001", "不存在流星护手", "which is not in the tables"}; }
+
+PlayerInfo Essence(const PlayerInfo& record) {
+  PlayerInfo copy = Json::Read<PlayerInfo>(Json::Write(record));
+  DropEmpty(PlayerInfo::StaticType(), &copy);
+  return copy;
+}
+
 bool CanClick(const std::string& path) { return LandingPlace(path).has_value(); }
 std::string ShownTexts() { return TextsOf(Scenes::FindAll<Label>()); }
 
@@ -375,7 +408,7 @@ Act Promised(Act act) { return Act(std::bind(&CheckOffer, Rewarded(act), false))
 Act Changes(int item, int amount, Act act) { return Act(std::bind(&CheckChange, item, amount, act)); }
 
 Act SameRecord() {
-  const auto asJson = [](const PlayerInfo& record) { return Json::Read<Value>(Json::Write(record)); };
+  const auto asJson = [](const PlayerInfo& record) { return Json::Read<Value>(Json::Write(Essence(record))); };
   return Holds("the server's record", [=] { return AreAlike(asJson(Record()), asJson(Account().Record)); });
 }
 

@@ -3,9 +3,14 @@
 // not is logged as an error, and the tour goes on.
 #include "engine/scene/Component.h"
 
+namespace Internet::Data {
+struct PlayerInfo;
+}
+
 namespace Server {
 class LocalServer;
-}
+struct Turn;
+}  // namespace Server
 
 namespace Touring {
 
@@ -28,6 +33,13 @@ std::vector<Step> Steps();
 
 engine::Routine Perform(std::vector<Act> acts);
 Server::LocalServer& TheServer();
+// What a record may have that another server has written: an item, an armor and a chapter that no table knows, and two
+// empty armor slots.
+void AddUnknowns(const Server::Turn& turn);
+// Texts of the errors that these are worth.
+std::vector<std::string> ErrorsOfUnknowns();
+// A copy without its empty parts, which one server sends and another does not.
+Internet::Data::PlayerInfo Essence(const Internet::Data::PlayerInfo& record);
 // Whether a click on it would land now.
 bool CanClick(const std::string& path);
 // No loading view is in the way.

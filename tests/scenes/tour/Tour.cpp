@@ -5,12 +5,14 @@
 #include "engine/base/types/Describe.h"
 #include "engine/render/Graphics.h"
 #include "net/protocol/transport/io/Timer.h"
+#include "server/LocalServer.h"
 
 using namespace engine;
 
 class Tour : public Soak {
  public:
-  float AnswerDelay = 0;  // seconds
+  float AnswerDelay = 0;   // seconds
+  bool IsForeign = false;  // the server
 
  protected:
   Routine Play() override {
@@ -18,6 +20,8 @@ class Tour : public Soak {
     if (!Asked().Pictures.empty() && Graphics::DrawOffScreen()) Graphics::SetDrawing(!Asked().Headless);
     const Task<> opening = Launcher::Instance()->Open("S_Start");
     co_await opening;
+    Touring::TheServer().SetForeign(IsForeign);
+    if (IsForeign) Touring::TheServer().Edit(&Touring::AddUnknowns);
     StartRoutine(Touring::Till::Watch(AnswerDelay));
     for (const Touring::Step& step : steps_) {
       const int errors = Errors();
@@ -35,11 +39,13 @@ class Tour : public Soak {
   static constexpr float TweenTime = 0.4f;
 
   Routine Take(Touring::Step step) {
+    std::vector<std::string> excused = IsForeign ? Touring::ErrorsOfUnknowns() : std::vector<std::string>();
     if (step.CutsTheLine) {
-      Excuse({"Quillet"});
+      excused.push_back("Quillet");
     } else {
       step.Acts.push_back(Touring::CanLeave());
     }
+    Excuse(excused);
     try {
       co_await Touring::Perform(step.Acts);
     } catch (const std::exception& error) {
@@ -47,7 +53,6 @@ class Tour : public Soak {
       isStuck_ = true;
     }
     co_await RealSeconds(TweenTime);
-    if (step.CutsTheLine) Excuse({});
   }
 
   Routine KeepPicture(Touring::Step step) const {
@@ -65,4 +70,4 @@ class Tour : public Soak {
   DESCRIBED(Tour)
 };
 
-DESCRIBE(Tour) { type.Inherits<Soak>().Fields<&Tour::AnswerDelay>(); }
+DESCRIBE(Tour) { type.Inherits<Soak>().Fields<&Tour::AnswerDelay, &Tour::IsForeign>(); }

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/json/Json.h"
+#include "net/game/messages/Blank.h"
 #include "support/EngineTest.h"
 
 using namespace engine;
@@ -108,6 +109,17 @@ TEST(GameMessages, AbsentDiffersFromEmpty) {
   EXPECT_THROW((void)player.IdB64->empty(), AbsentValue);
   EXPECT_THROW((void)player.PlayerBag->Weapons->empty(), AbsentValue);
   EXPECT_FALSE(player.HintState);
+}
+
+TEST(GameMessages, WhatIsEmptyCanBeLeftOutButNoEntryOfAListOrAMap) {
+  auto change = Wire::Blank<Wire::UpdateBag>();
+  change.Add->Items->Set(3, 0);
+  change.Add->Armors->push_back(Share(Wire::Blank<Wire::Armor>()));
+  Wire::DropEmpty(Wire::UpdateBag::StaticType(), &change);
+  EXPECT_FALSE(change.Remove);
+  EXPECT_FALSE(change.Add->Weapons);
+  EXPECT_TRUE(change.Add->Items->Contains(3));
+  EXPECT_FALSE(change.Add->Armors->at(0)->SubProps);
 }
 
 }  // namespace
