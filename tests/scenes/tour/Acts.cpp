@@ -312,11 +312,14 @@ void AddUnknowns(const Server::Turn& turn) {
   armor.Grade = 1;
   armor.InitialQuality = armor.Quality = QUALITY::WHITE;
   armor.MainProps->push_back(Share(With<&PropInfo::PropType, &PropInfo::BaseValue>(1, 10)));
+  armor.IsEquiped = true;
   turn.Bag().Armors->Add(armor.Id, Share(armor));
+  turn.Bag().Armors->Remove(std::exchange(turn.Slots().EquipSlots->At(armor.ArmorType), armor.Id));
 
   ChapterState& chapters = turn.Chapters();
   chapters.UnlockChapterIds->push_back(NewChapter);
   chapters.ChapterProgress->Set(NewChapter, 1);
+  chapters.CurrentMaxMainChapterId->Set(1, NewChapter);
   (*chapters.ChapterRewardLevelNode)[NewChapter].Ensure().Map.Ensure().Set(1, false);
 
   for (const auto& [slot, none] : {std::pair(EQUIP_TYPE::LEG, 0), std::pair(EQUIP_TYPE::HEADDRESS, -1)})
