@@ -137,6 +137,7 @@ void PlayerActor::ListenToBattle() {
 
 void PlayerActor::Clear() {
   Actor::Clear();
+  if (BehaviorTree) BehaviorTree->Stop();  // it would still attack until it is destroyed, without its skills
   SkillSystem::Instance().SkillEnd();
   BuffSystem::Instance().RemoveAllBuff();
   heldUntilClear_.Release();

@@ -109,6 +109,17 @@ TEST_F(PlayerTree, ShootsTheNearestAtTheWeaponsRhythmThenTheNextThenRests) {
   EXPECT_THAT(Actors().CurrentLookedOnEnemy, testing::IsEmpty());
 }
 
+// A battle's end clears it a moment before it is destroyed.
+TEST_F(PlayerTree, AttacksNoMoreOnceItIsCleared) {
+  Play();
+  Dummy({0, 0, 9});
+  ASSERT_TRUE(Becomes(Shoot));
+  Mecha().Clear();
+  Volleys.clear();
+  Advance(1.5f);
+  EXPECT_THAT(Volleys, testing::IsEmpty());
+}
+
 TEST_F(PlayerTree, LetsGoOfATargetWithoutALockEffectToo) {
   Play();
   Actors().AILookonEffct = nullptr;
