@@ -50,7 +50,7 @@ constexpr float TooNear = 2;      // to an enemy's rim
 constexpr float FutileAfter = 3;  // seconds of shooting that do no harm
 constexpr float BetweenPictures = 3;
 constexpr float LongestCharge = 6;
-constexpr float CornerReached = 0.35f;
+constexpr float LeastCornerReached = 0.35f;
 
 Vector3 PlaceOf(const Component& thing) { return thing.GetTransform().Position().WithY(0); }
 Vector3 Here() { return PlaceOf(*Player()); }
@@ -391,7 +391,9 @@ Routine Pilot::GiveUp() {
 void Pilot::WalkTo(Vector3 goal) {
   const Vector3 end = NavMesh::SamplePosition(goal, BattleMgr->CurRoomCtrl->roomLength);
   const NavPath path = end.IsFinite() ? NavMesh::CalculatePath(Here(), end) : NavPath();
-  const auto isAhead = [](Vector3 corner) { return Distance(corner.WithY(0), Here()) > CornerReached; };
+  // In slow frames its strides are longer, and it would step to and fro over a corner.
+  const float reached = std::max(LeastCornerReached, Player()->BattleProperty.MoveSpeed() * Time::Delta());
+  const auto isAhead = [reached](Vector3 corner) { return Distance(corner.WithY(0), Here()) > reached; };
   const bool isLastStretch =
       path.Corners.size() < 2 || Distance(goal, Here()) < Distance(goal, path.Corners.back()) + 1;
   const auto next =
