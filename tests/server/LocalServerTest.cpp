@@ -156,21 +156,74 @@ TEST_F(DeskTest, AStartWithAWrongClockCostsNothingAfterwards) {
   EXPECT_LT(time.NightmareBossRewardUpdate, Now + 7 * 24h);
 }
 
-TEST_F(DeskTest, AClockThatWasBehindBeginsNoDayOrWeekAgain) {
-  constexpr int Corridor = 4001;
-  Ask<SignAndGetReward>();
-  Clerk->Edit([](const Turn& turn) { turn.Chapters().ChapterProgress->Set(Corridor, 3); });
+TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
+  static constexpr int Corridor = 4001;
+  struct Stretch {
+    int HoursAhead, Length;  // of the clock, and of playing by it
+  };
+  struct Case {
+    const char* What;
+    std::vector<Stretch> Stretches;  // from a Wednesday at noon, with the day's and the week's rewards taken
+    int Days, Weeks;                 // that begin
+  };
+  constexpr int Day = 24, Week = 7 * Day;
+  const Case cases[] = {
+      {"it is right", {{0, 3 * Day}}, 3, 0},
+      {"it is right, over a Monday", {{0, Week}}, 7, 1},
+      {"behind for a moment", {{-4 * Day, 0}, {0, 1}}, 0, 0},
+      {"behind, over its 05:00", {{-36, 8}, {0, 1}}, 0, 0},
+      {"behind, over the true 05:00", {{-36, 19}, {0, 1}}, 1, 0},
+      {"behind, over its Monday", {{-10 * Day, 2 * Day}, {0, 1}}, 2, 0},
+      {"behind, over the true Monday", {{-10 * Day, 5 * Day}, {0, 1}}, 5, 1},
+      {"behind by hours", {{-8, 3}, {0, 20}}, 1, 0},
+      {"behind twice", {{-36, 8}, {0, 1}, {-36, 8}, {0, 1}}, 1, 0},
+      {"ahead by a day, which comes early, and the next one on time", {{Day, 2}, {0, Day}}, 2, 0},
+      {"ahead by days and hours", {{36, 1}, {0, 24}}, 2, 0},
+      {"ahead by days, but over no Monday", {{3 * Day, 2}, {0, 5 * Day}}, 6, 1},
+      {"ahead by a year", {{365 * Day, 2}, {0, 3 * Day}}, 4, 1},
+      {"ahead over a Monday, which comes early", {{5 * Day, 2}, {0, 6 * Day}}, 7, 1},
+      {"forth and back again and again", {{Day, 1}, {0, 1}, {Day, 1}, {0, 1}, {Day, 1}, {0, 1}}, 1, 0},
+      {"ahead once, and later behind", {{365 * Day, 2}, {0, Day}, {-36, 8}, {0, 1}}, 2, 1},
+  };
+  const DateTime begin = Now;
+  for (const Case& clock : cases) {
+    Now = begin;
+    std::filesystem::remove(Here().Folder / "local.json");
+    Open();
+    int days = -1, weeks = -1;  // the first ones are taken at once
+    const auto play = [&] {
+      Clerk->SettleTime();
+      const PlayerInfo record = Record();
+      if (!record.SignState->Signed) ++days, Ask<SignAndGetReward>();
+      if (record.ChapterState->ChapterProgress->At(Corridor) > 0) return;
+      ++weeks;
+      Clerk->Edit([](const Turn& turn) { turn.Chapters().ChapterProgress->Set(Corridor, 3); });
+    };
+    play();
+    DateTime truth = begin;
+    for (const auto& [hoursAhead, length] : clock.Stretches) {
+      for (int hour = 0; hour <= length; hour += 8) {
+        Now = truth + (hoursAhead + hour) * 1h;
+        play();
+      }
+      truth = truth + length * 1h;
+    }
+    EXPECT_EQ(std::pair(days, weeks), std::pair(clock.Days, clock.Weeks)) << clock.What;
+  }
+}
+
+TEST_F(DeskTest, TurningTheClockForthAndBackPaysIdleTimeAndStaminaOnce) {
+  ReachLevel(4);
+  Ask<SettleTimePersistYield>();
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
   const DateTime today = Now;
-  Now = today - 4 * 24h;
-  Clerk->SettleTime();
-  Now = today;
-  Clerk->SettleTime();
-  EXPECT_EQ(Refusal<SignAndGetReward>(), 2500);
-  EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 3);
-  Now = today + 7 * 24h;
-  Clerk->SettleTime();
-  EXPECT_EQ(Refusal<SignAndGetReward>(), 0);
-  EXPECT_EQ(Record().ChapterState->ChapterProgress->At(Corridor), 0);
+  const int stamina = Held(Stamina);
+  for (const auto back : {0h, 48h, 0h, 48h, 0h}) {
+    Now = today - back + 1h;
+    Clerk->SettleTime();
+  }
+  EXPECT_EQ(Held(Stamina) + Record().YieldStat->OverFlowedRecoverStaminaPoints, stamina + 20);
+  EXPECT_EQ(Ask<SettleTimePersistYield>().ItemAddInfo->Items->At(Coins), 120);
 }
 
 TEST_F(DeskTest, ASignInBoxThatWasEarnedComesWithTheNextCycle) {

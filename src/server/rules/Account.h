@@ -11,7 +11,8 @@ struct Account {
   int64_t LastBagId = 0;
   engine::Shared<Internet::Data::ArmorTuningProp> Tuning;  // proposed and not yet confirmed
   int EndlessSeconds = 0;                                  // of this week's best run
-  engine::DateTime DayBegun, WeekBegun;                    // the ends of those that were begun last
+  engine::DateTime DayBegun, WeekBegun;  // the ends of those that were begun last, by a clock that was never set back
+  int SecondsBehind = 0;                 // of that clock, since the present one was set back
 
   // The run, which outlasts the program.
   bool IsRunning = false;

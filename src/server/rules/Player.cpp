@@ -73,19 +73,37 @@ void BoundNumbers(const engine::TypeInfo& type, void* value) {
   }
 }
 
-// A start with a wrong clock may have left dates that would keep the player waiting for years.
-void BringBackDates(const Turn& turn) {
-  const auto notBeyond = [](DateTime latest, auto&... dates) { ((dates = std::min(dates, latest)), ...); };
+// A clock that goes back was ahead before or is behind now, and only later can one tell. So whatever is under way goes
+// on for as long as it had left, and a day or week until it is over by this clock too. Once the clock leaps to where it
+// would have been, it was behind, and all is as before.
+void FollowClock(const Turn& turn) {
+  constexpr auto Inaccuracy = 1h;
+  Account& saved = turn.Saved;
   PlayerTime& time = *turn.Player().PlayerTime;
-  notBeyond(turn.Now, time.LastStaminaUpdate, turn.Player().YieldStat->PersistOriginTime, turn.Saved.RunStart);
-  notBeyond(NextDay(turn.Now), time.NextDayUpdate, time.InstanceCntUpdate);
-  notBeyond(NextMonday(turn.Now), time.NextWeekUpdate, time.NightmareBossRewardUpdate);
+  const auto passed = std::chrono::floor<std::chrono::seconds>(turn.Now - time.LastStaminaUpdate);
+  std::chrono::seconds leap = 0s;
+  if (passed < -Inaccuracy) {
+    leap = passed;
+    saved.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
+    saved.WeekBegun = std::exchange(time.NextWeekUpdate, std::max(time.NextWeekUpdate + leap, NextMonday(turn.Now)));
+    saved.SecondsBehind = static_cast<int>(std::min<int64_t>(-leap / 1s, std::numeric_limits<int>::max()));
+  } else if (saved.SecondsBehind > 0 && passed + Inaccuracy >= saved.SecondsBehind * 1s) {
+    leap = std::exchange(saved.SecondsBehind, 0) * 1s;
+    time.NextDayUpdate = saved.DayBegun;
+    time.NextWeekUpdate = saved.WeekBegun;
+  }
+  for (DateTime* since : {&time.LastStaminaUpdate, &turn.Player().YieldStat->PersistOriginTime, &saved.RunStart}) {
+    if (*since != DateTime()) *since = std::min(*since + leap, turn.Now);
+  }
 }
 
-// Not when a clock that was behind is set right within a day or week that has begun before.
-bool IsNew(DateTime end, DateTime& begun, engine::TimeSpan length) {
-  if (std::chrono::abs(end - begun) < length / 2) return false;
-  begun = end;
+// Whether the day or the week that runs is over. The next one then has its ends: by the clock, and by one that was
+// never set back.
+bool IsOver(const Turn& turn, DateTime& end, DateTime& trueEnd, DateTime (*endAfter)(DateTime)) {
+  end = std::min(end, endAfter(endAfter(turn.Now)));  // somebody may have edited the file
+  if (turn.Now < end) return false;
+  end = endAfter(turn.Now);
+  trueEnd = endAfter(turn.Now + turn.Saved.SecondsBehind * 1s);
   return true;
 }
 
@@ -163,24 +181,21 @@ void TakeInNewContent(const Turn& turn) {
 void BoundNumbers(Account& account) { BoundNumbers(Account::StaticType(), &account); }
 
 void SettleTime(const Turn& turn) {
-  BringBackDates(turn);
+  FollowClock(turn);
   RegainStamina(turn);
   PlayerTime& time = *turn.Player().PlayerTime;
-  if (turn.Now >= time.NextWeekUpdate) {
-    time.NextWeekUpdate = time.NightmareBossRewardUpdate = NextMonday(turn.Now);
-    if (IsNew(time.NextWeekUpdate, turn.Saved.WeekBegun, 7 * 24h)) {
-      RenewMissions(turn, MISSION_TYPE::WEEKLY);
-      CloseBoards(turn);
-    }
+  if (IsOver(turn, time.NextWeekUpdate, turn.Saved.WeekBegun, &NextMonday)) {
+    RenewMissions(turn, MISSION_TYPE::WEEKLY);
+    CloseBoards(turn);
   }
-  if (turn.Now >= time.NextDayUpdate) {
-    time.NextDayUpdate = time.InstanceCntUpdate = NextDay(turn.Now);
-    if (!IsNew(time.NextDayUpdate, turn.Saved.DayBegun, 24h)) return;
+  if (IsOver(turn, time.NextDayUpdate, turn.Saved.DayBegun, &NextDay)) {
     RenewMissions(turn, MISSION_TYPE::DAILY);
     RenewDailyRewards(turn);
     turn.Chapters().InstanceCount->Clear();
     turn.Count(EVENT_TYPE::LOGIN_COUNT);
   }
+  time.NightmareBossRewardUpdate = time.NextWeekUpdate;
+  time.InstanceCntUpdate = time.NextDayUpdate;
 }
 
 void Derive(const Turn& turn) {
@@ -240,7 +255,8 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
 DESCRIBE(Account) {
   using A = Account;
   type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::DayBegun, &A::WeekBegun,
-              &A::IsRunning, &A::HasFought, &A::RunStart, &A::RunSeconds, &A::Room, &A::Earned, &A::Result>();
+              &A::SecondsBehind, &A::IsRunning, &A::HasFought, &A::RunStart, &A::RunSeconds, &A::Room, &A::Earned,
+              &A::Result>();
 }
 
 }  // namespace Server
