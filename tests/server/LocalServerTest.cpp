@@ -390,7 +390,8 @@ TEST_F(DeskTest, TheCorridorsRewardsThatWereReachedComeWithTheNewWeek) {
   EXPECT_FALSE(Record().ChapterState->ChapterRewardLevelNode->At(Corridor)->Map->At(5));
 }
 
-TEST_F(DeskTest, TheSecondNightmareFollowsOnTheFirstOnesLastPhase) {
+TEST_F(DeskTest, TheSecondNightmareFollowsOnTheFirstOnesTenthPhaseAndPaysNoLess) {
+  constexpr int ChipCoin = 9;
   WinChapter(1101);
   WinChapter(1102);
   const auto fight = [&](int stage) {
@@ -400,17 +401,16 @@ TEST_F(DeskTest, TheSecondNightmareFollowsOnTheFirstOnesLastPhase) {
     Ask<EnterChapter>(engine::Format(R"({{"ChapterId":{0}}})", chapter));
     Ask<EnterLevel>();
     const auto result = Ask<BattleEnd>(engine::Format(R"({{"Succeed":true,"NightmareBossStage":{0}}})", stage));
-    return std::pair(result.BossFightInfo->Difficulty, result.Drops->Items->At(9));
+    return std::pair(result.BossFightInfo->Difficulty, result.Drops->Items->At(ChipCoin));
   };
-  constexpr int AllPhases = 21;
   ReachLevel(14);
-  EXPECT_EQ(fight(AllPhases).first, 1);
+  EXPECT_EQ(fight(10).first, 1);
   ReachLevel(15);
-  EXPECT_EQ(fight(AllPhases - 1).first, 1);
-  const auto [difficulty, coins] = fight(AllPhases);
+  EXPECT_EQ(fight(9).first, 1);
+  const auto [difficulty, coins] = fight(10);
   EXPECT_EQ(difficulty, 2);
-  EXPECT_GT(fight(12).second, coins) << "for less damage than the first one's phases take";
-  EXPECT_EQ(fight(AllPhases).first, 2);
+  EXPECT_GT(fight(6).second, coins) << "for about the same damage";
+  EXPECT_EQ(fight(21).first, 2);
 }
 
 TEST_F(DeskTest, WhatANewerVersionHasAddedToTheTablesReachesAnAccountThatIsPastIt) {

@@ -10,6 +10,7 @@
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/settings/SettingTables.h"
 #include "framework/game/values/Cells.h"
+#include "game/progress/chapters/NextNightmare.h"
 #include "server/rules/Course.h"
 #include "server/rules/Rules.h"
 
@@ -140,25 +141,21 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   result.InfinityUpdate = true;
 }
 
-// It takes the place of one that is beaten through all its phases.
-void OfferNextNightmare(const Turn& turn) {
+void OfferNextNightmare(const Turn& turn, int stage) {
   BossFightInfo& boss = *turn.Player().BossFightInfo;
-  const auto next = turn.Tables.NightmareBossDifficultConfig->FindFirst([&](const auto& row) {
-    return row.Difficult == boss.Difficulty + 1 && row.CycleIndex == boss.Period && turn.Level() >= row.ReqLevel &&
-           Has(turn.Chapters().UnlockChapterIds, row.ChapterID);
-  });
-  if (next) boss.Difficulty = next->Difficult;
+  const auto next = NextNightmare::After(boss, turn.Tables);
+  const bool isOpen = next && stage >= next->Phase && turn.Level() >= next->PlayerLevel &&
+                      Has(turn.Chapters().UnlockChapterIds, next->ChapterId);
+  if (isOpen) boss.Difficulty = next->Difficulty;
 }
 
 void ScoreNightmare(const Turn& turn, const Course& course, const BattleEnd& report, BattleResult& result) {
-  int lastPhase = 0;
   for (const auto& phase : *turn.Tables.NightmareBossBattlePhaseConfig) {
-    if (phase->Difficult != course.Difficulty) continue;
-    lastPhase = std::max(lastPhase, phase->Phase);
-    if (phase->Phase <= report.NightmareBossStage) turn.AddGoods(phase->LootGroup, *turn.Saved.Earned);
+    if (phase->Difficult == course.Difficulty && phase->Phase <= report.NightmareBossStage)
+      turn.AddGoods(phase->LootGroup, *turn.Saved.Earned);
   }
   BossFightInfo& best = *turn.Player().BossFightInfo;
-  if (course.Difficulty == best.Difficulty && report.NightmareBossStage > lastPhase) OfferNextNightmare(turn);
+  if (course.Difficulty == best.Difficulty) OfferNextNightmare(turn, report.NightmareBossStage);
   result.PhaseUpdate = report.NightmareBossStage > best.Phase;
   best.Phase = std::max(best.Phase, report.NightmareBossStage);
   best.Damage = std::max(best.Damage, report.NightmareBossDamage);

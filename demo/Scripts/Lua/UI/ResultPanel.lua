@@ -3,7 +3,15 @@ local FadeTime = 0.6
 
 ResultPanel = {}
 
-function ResultPanel:Awake() self.ui = require("UI/Panel").Index(self.this.Owner) end
+local function nightmare()
+  local record = Types.GameData.NetPlayerInfo
+  return record and record.BossFightInfo and record.BossFightInfo.Difficulty or 0
+end
+
+function ResultPanel:Awake()
+  self.ui = require("UI/Panel").Index(self.this.Owner)
+  self.nightmare = nightmare()  -- before the server has scored this one
+end
 
 local function setFact(row, value, name)
   row.Transform:Find("Value"):GetComponent("Label").Text = tostring(value)
@@ -60,5 +68,5 @@ function ResultPanel:ShowDrops(drops)
   for _, armor in ipairs(drops.Armors or {}) do newCell():SetArmor(armor, false) end
   for _, weapon in ipairs(drops.Weapons or {}) do newCell():SetWeapon(weapon.Code, false) end
   for _, chip in ipairs(drops.BioChips or {}) do newCell():SetChip(chip) end
-  self:ShowNotice(count == 0 and "本次没有获得奖励" or "")
+  self:ShowNotice(nightmare() > self.nightmare and "更深的梦魇已被唤醒" or count == 0 and "本次没有获得奖励" or "")
 end

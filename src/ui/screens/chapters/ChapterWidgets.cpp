@@ -11,7 +11,11 @@
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/game/values/Cells.h"
+#include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
+#include "game/progress/chapters/NextNightmare.h"
+#include "net/game/messages/battle/RankMessages.h"
+#include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/map/ChapterNode.h"
@@ -113,6 +117,12 @@ void LevelIconItem::SetBaseInfo(const ChapterResData& chapter) {
   SetSprite(data.icon, Looks().chapterItemOnGoingOrCompleteIcon);
 }
 
+void NightmareBossView::OnEnable() {
+  const auto next = NextNightmare::After(OrEmpty(RecordView::Current()->BossFightInfo), LocalData());
+  SetText(textNext, next ? Format("{0}级后抵达第{1}阶段，将唤醒更深的梦魇。", next->PlayerLevel, next->Phase)
+                         : "这是最深的梦魇。");
+}
+
 void NightmareBossView::OnBattleClicked() {
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::GetNightmareBossInfo));
 }
@@ -157,7 +167,9 @@ DESCRIBE(LevelIconItem) {
       .Methods<&T::Set, &T::SetLock, &T::SetComplete, &T::SetOngoing, &T::SetBaseInfo>();
 }
 
-DESCRIBE(NightmareBossView) { type.Inherits<Component>().Methods<&NightmareBossView::OnBattleClicked>(); }
+DESCRIBE(NightmareBossView) {
+  type.Inherits<Component>().Fields<&NightmareBossView::textNext>().Methods<&NightmareBossView::OnBattleClicked>();
+}
 
 DESCRIBE(TaskPanelView) {
   using T = TaskPanelView;

@@ -93,7 +93,12 @@ class LevelIconItem : public engine::Component {
 // The way into the boss dungeon. Its layout binds the button.
 class NightmareBossView : public engine::Component {
  public:
+  engine::Ref<engine::Label> textNext;  // how the next nightmare is reached
+
   void OnBattleClicked();
+
+ protected:
+  void OnEnable() override;
 
   DESCRIBED(NightmareBossView)
 };
