@@ -589,6 +589,27 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
   }
 }
 
+// In EarlierSave.json, chapter 2101 is broken off in room 3, and a corridor run is saved in room 10.
+TEST_F(DeskTest, ASaveOfAnEarlierVersionOpensWithAllItHad) {
+  const auto file = engine::Application::Settings().DataPath / "../tests/server/EarlierSave.json";
+  const std::string text = engine::Files::Read(file);
+  engine::Files::Write(Here().Folder / "earlier.json", text);
+  const PlayerInfo saved = Read<Account>(text).Record;
+  Now = saved.PlayerTime->LastLogin;
+  Clerk.emplace(Here("earlier"), Tables);
+  const auto expectSame = [](const auto& part, const auto& before) {
+    EXPECT_EQ(engine::Json::Write(part), engine::Json::Write(before));
+  };
+  expectSame(Record().PlayerBag, saved.PlayerBag);
+
+  const ChapterState brokenOff = *Ask<EnterChapter>(R"({"ChapterId":2101,"ContinueProgress":true})").ChapterState;
+  EXPECT_EQ(brokenOff.CurrentLevelIdx, 3);
+  expectSame(brokenOff.BuffsOwned, saved.ChapterState->BuffsOwned);
+  const ChapterState corridor = *Ask<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})").ChapterState;
+  EXPECT_EQ(corridor.CurrentLevelIdx, 10);
+  expectSame(corridor.BattleArchives, saved.ChapterState->BattleArchives);
+}
+
 TEST_F(DeskTest, AnEditedSaveMayHoldAnyNumber) {
   constexpr int Least = std::numeric_limits<int>::min(), Most = std::numeric_limits<int>::max();
   ReachLevel(3);
