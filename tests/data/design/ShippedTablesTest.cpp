@@ -215,6 +215,8 @@ TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
     EXPECT_EQ(step->QualityLevel, steps++);
   }
   for (const auto& [quality, steps] : reformSteps) EXPECT_EQ(steps, 4) << "what the page's bar shows";
+  for (const auto& slot : *data.WeaponUpConfig)
+    EXPECT_EQ(slot->RoleLevel, (slot->level + 1) / 2) << "the page's cap is twice the player's level";
   std::vector<std::string> worn;
   for (const auto& armor : *data.ArmorConfig) {
     if (data.ArmorConfig->IsInitEquipped(armor->Id)) worn.push_back(armor->Part);

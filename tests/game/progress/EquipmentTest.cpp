@@ -215,12 +215,13 @@ TEST_F(ChipsTest, MasteriesFillSlotsAndClashByType) {
 }
 
 TEST_F(UpgradesTest, ASlotNeedsLevelGoldAndMaterial) {
+  const int last = static_cast<int>(LocalData().WeaponUpConfig->Count());
   for (const auto& [slotLevel, level, coins, material, weapon, armor] : {std::tuple{1, 2, 100, 0, true, true},
                                                                          {2, 1, 200, 3, false, false},
                                                                          {1, 2, 99, 0, false, true},
                                                                          {2, 3, 200, 2, false, true},
                                                                          {2, 3, 200, 3, true, true},
-                                                                         {10, 99, 99999, 999, false, false}}) {
+                                                                         {last, 99, 99999, 999, false, false}}) {
     Slots().WeaponSlotStat->SlotLevel = Slots().ArmorSlotStats->At(ARM)->SlotLevel = slotLevel;
     Record->PlayerBase->Level = level;
     *Bag().Items = {{gold, coins}, {122001, material}};
@@ -230,7 +231,7 @@ TEST_F(UpgradesTest, ASlotNeedsLevelGoldAndMaterial) {
 
   // No step leads to level 1, so a table may leave it out.
   LocalData().WeaponUpConfig->RemoveInfo(1);
-  Slots().WeaponSlotStat->SlotLevel = 9;
+  Slots().WeaponSlotStat->SlotLevel = last - 1;
   EXPECT_TRUE(CanWeaponSlotUpgrade());
 }
 

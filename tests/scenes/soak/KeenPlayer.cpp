@@ -49,25 +49,12 @@ void KeenPlayer::UseItems() {
   for (const auto& [item, held] : *player.PlayerBag->Items) {
     constexpr int MostAtOnce = 999;
     const int count = std::min(held / std::max(tables_.ChipExchangeConfig->GetExchangeCount(item), 1), MostAtOnce);
-    switch (tables_.ItemConfig->GetItemTag(item)) {
-      case StaminaDrug:
-        Ask(Used<DigestStaminaDrug>(item, count));
-        break;
-      case LevelItem:
-        Ask(Used<UseLevelUpItem>(item, count));
-        break;
-      case Chest:
-        Ask(Used<UnwrapChest>(item, count));
-        break;
-      case ChipCoin:
-        Ask(Used<BioChipDebrisExchange>(item, count));
-        break;
-      case ChipExchange:
-        Ask(Used<UseBioChipExchangeCard>(item, count));
-        break;
-      default:
-        break;
-    }
+    const auto tag = tables_.ItemConfig->GetItemTag(item);
+    if (tag == StaminaDrug) Ask(Used<DigestStaminaDrug>(item, count));
+    if (tag == LevelItem) Ask(Used<UseLevelUpItem>(item, count));
+    if (tag == Chest) Ask(Used<UnwrapChest>(item, count));
+    if (tag == ChipCoin) Ask(Used<BioChipDebrisExchange>(item, count));
+    if (tag == ChipExchange) Ask(Used<UseBioChipExchangeCard>(item, count));
   }
 }
 

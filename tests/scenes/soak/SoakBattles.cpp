@@ -103,7 +103,8 @@ class SoakBattles : public Sorties {
     for (int battle = 0; battle < Battles(); ++battle) {
       const Plan plan{.Chapter = Chapters[battle % Chapters.size()],
                       .Weapon = Weapons[(battle + battle / Chapters.size()) % Weapons.size()],
-                      .Hp = 5};
+                      .Attack = 3,
+                      .Hp = 20};
       co_await Fly(plan);
       co_await TakeCensus();
       if (battle <= 1) second_ = last_;

@@ -1,3 +1,5 @@
+#include "data/design/DataManager.h"
+#include "data/design/equipment/WeaponTables.h"
 #include "engine/assets/Palette.h"
 #include "engine/base/text/Parse.h"
 #include "engine/ui/controls/ScrollView.h"
@@ -221,16 +223,19 @@ TEST_F(GearTest, ATuningCannotBeKeptWhileTheNextOneIsUnderWay) {
 }
 
 TEST_F(GearTest, AtTheLastLevelOfASlotNothingPromisesMore) {
-  LevelUp();
-  Edit([](const Server::Turn& turn) {
-    turn.Player().PlayerSlots->WeaponSlotStat->SlotLevel = 10;
-    turn.Player().PlayerSlots->ArmorSlotStats->At(EQUIP_TYPE::BODY)->SlotLevel = 9;
+  const int last = static_cast<int>(Vantrel::Data::LocalData().WeaponUpConfig->Count());
+  ReachLevel((last + 1) / 2);
+  Edit([last](const Server::Turn& turn) {
+    turn.Player().PlayerSlots->WeaponSlotStat->SlotLevel = last;
+    turn.Player().PlayerSlots->ArmorSlotStats->At(EQUIP_TYPE::BODY)->SlotLevel = last - 1;
   });
   Tap({"character", "Slot_Weapon", "Btn_Upgrade"});
-  EXPECT_THAT(Read(*View->weaponLevelupView->levelUpNode),
-              AllOf(HasSubstr("10/10|"), Not(HasSubstr("|11|")), Not(HasSubstr("+"))));
+  EXPECT_THAT(
+      Read(*View->weaponLevelupView->levelUpNode),
+      AllOf(HasSubstr(Format("{0}/{0}|", last)), Not(HasSubstr(Format("|{0}|", last + 1))), Not(HasSubstr("+"))));
   Tap({"btnBack", "Slot_Body", "btnOpenArmorLevelUp"});
-  EXPECT_THAT(Read(*View->armorLevelupView->levelUpNode), AllOf(HasSubstr("9/10|"), HasSubstr("|10|"), HasSubstr("+")));
+  EXPECT_THAT(Read(*View->armorLevelupView->levelUpNode),
+              AllOf(HasSubstr(Format("{0}/{1}|", last - 1, last)), HasSubstr(Format("|{0}|", last)), HasSubstr("+")));
 }
 
 TEST_F(GearTest, AnEmptySlotIsPassedOverWhereArmorIsImproved) {
