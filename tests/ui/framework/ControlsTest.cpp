@@ -1,5 +1,6 @@
 #include "ScreenTest.h"
 #include "engine/render/textures/Sprite.h"
+#include "engine/scene/loop/Loop.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
@@ -56,6 +57,44 @@ TEST_F(ScreenControls, AMapKeepsItsFrameCoveredAndAnObjectStaysInside) {
     EXPECT_EQ(std::tuple(panel.GetAnchors(), panel.Size().x, ends), std::tuple(Anchors{}, side, 3));
     Ui->DestroyNow();
   }
+}
+
+TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
+  Stage(R"(
+  - {Name: Buy, Template: UI/Kit/MainButton, Spends: true, Size: [400, 120]}
+  - {Name: Window, Components: [RectTransform: {Size: [400, 120]}, Image, Button]})");
+  Button& buy = At<Button>("Buy");
+  SceneObject& window = At("Window");
+  int bought = 0;
+  buy.OnClick.Add([&] { ++bought; });
+  At<Button>("Window").OnClick.Add([&] { window.SetActive(false); });
+  const auto buysAfter = [&](float seconds, Vector2 place = {0.5f, 0.5f}) {
+    Advance(seconds);
+    const int before = bought;
+    Pointing::Click(Pointing::PixelOf(buy, place));
+    return bought > before;
+  };
+  Advance(1);
+  EXPECT_FALSE(buysAfter(0)) << "it closes the window";
+  EXPECT_FALSE(buysAfter(0));
+  EXPECT_FALSE(buysAfter(0.2f)) << "a quick hand clicks a third time";
+  EXPECT_TRUE(buysAfter(0.5f));
+  for (int i = 0; i < 10; ++i) EXPECT_TRUE(buysAfter(0)) << "the player knows what it does";
+
+  window.SetActive(true);
+  EXPECT_FALSE(buysAfter(0));
+  EXPECT_TRUE(buysAfter(0, {0.95f, 0.5f})) << "the hand has moved on to it";
+
+  buy.Owner().SetActive(false);
+  Advance(1);
+  buy.Owner().SetActive(true);
+  Loop::Step(3);
+  const int before = bought;
+  Pointing::Press(Pointing::PixelOf(buy));
+  Advance(1);
+  Pointing::Release();
+  EXPECT_EQ(bought, before) << "it was pressed when a long frame had only just shown it";
+  EXPECT_TRUE(buysAfter(0));
 }
 
 TEST_F(ScreenControls, EscapeClosesOnlyTheTopmostWindow) {

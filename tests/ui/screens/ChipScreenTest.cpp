@@ -2,6 +2,8 @@
 #include "data/design/DataManager.h"
 #include "data/design/chips/ChipTables.h"
 #include "data/design/chips/FragmentTables.h"
+#include "engine/ui/ScreenPoints.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "support/Layouts.h"
@@ -159,7 +161,16 @@ TEST_F(ChipScreenTest, UpgradesCostWhatIsShownUpToTheTop) {
   Advance(1);
   EXPECT_EQ(celebrated(), QUALITY::RED);
   EXPECT_THAT(Read(Next->rankUpView), HasSubstr("蓄力环的初始进度提高20%。"));
-  Click(Named(Next->rankUpView, "Btn_Back"));
+  const int pieces = RecordView::Current().ItemCount(SiphonPiece);
+  const Vector2 ok = Pointing::PixelOf(*Named(Next->rankUpView, "Btn_Back")->GetComponent<Button>(), {0.3f, 0.85f});
+  for (int click = 0; click < 4; ++click) {
+    Pointing::Click(ok);
+    Advance(0.15f);
+  }
+  EXPECT_TRUE(ScreenPoints::IsInside(Next->Btn_Upgrade->GetRectTransform(), ok, Canvas::Of(*Next)->EventCamera()))
+      << "the window lay over it";
+  Advance(1);
+  EXPECT_EQ(RecordView::Current().ItemCount(SiphonPiece), pieces);
 
   const auto result = Upgrade->chipUpgradeResultUIView;
   result->Refresh({Upgrade->CurSelectId});

@@ -199,6 +199,7 @@ TEST_F(GearTest, ATuningIsShownWithItsOwnArmorHoweverLateItComes) {
   EXPECT_FALSE(roll->ActiveSelf());
   actor->ShowArmor(tuned, true);
   EXPECT_TRUE(roll->ActiveSelf());
+  Advance(1);
   Tap({"btnGiveup"});
   actor->ShowArmor(tuned, true);
   EXPECT_FALSE(roll->ActiveSelf());

@@ -10,6 +10,7 @@
 #include "engine/scene/loop/Loop.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/pointer/PointerTrack.h"
+#include "engine/ui/pointer/Sight.h"
 
 namespace engine {
 namespace {
@@ -22,6 +23,7 @@ struct Dispatching {
 } dispatching;
 
 void Dispatch() {
+  Sight::Advance();
   for (const Pointer& pointer : Input::Pointers()) {
     PointerTrack& track = dispatching.Tracks[pointer.Id];
     PointerDispatcher::IsDispatching() ? track.Follow(pointer) : track.Cancel();

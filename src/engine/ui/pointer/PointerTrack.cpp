@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/pointer/Focus.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
+#include "engine/ui/pointer/Sight.h"
 
 namespace engine {
 namespace {
@@ -113,7 +114,10 @@ void PointerTrack::Release(bool mayClick) {
   if (!std::exchange(isDown_, false)) return;
   const bool clicks = mayClick && clicked_ && FindHandler(event_.Target, PointerEventKind::Click) == clicked_;
   Send(event_.Pressed, PointerEventKind::Up, event_);
-  if (clicks) Send(clicked_, PointerEventKind::Click, event_);
+  if (clicks) {
+    Sight::NoteClick(clicked_, event_.Position);
+    Send(clicked_, PointerEventKind::Click, event_);
+  }
   if (event_.Dragging) Send(dragged_, PointerEventKind::EndDrag, event_);
   event_.Dragging = false;
   event_.Pressed = clicked_ = dragged_ = nullptr;
