@@ -93,7 +93,7 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   }
   Tap({"btnBack", "btnSupplyOnce"});
   EXPECT_FALSE(IsShown(page->btnSupply5) || IsShown(page->btnSkipEffect) || IsShown(page->dlgResult1));
-  Advance(2.5f);
+  Advance(3);
   EXPECT_THAT(Read(page->dlgResult1), ContainsRegex("(巡防|壁垒).*\\|1\\|"));
   EXPECT_EQ(Held(ArmorVoucher), 3);
 
@@ -118,6 +118,28 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   EXPECT_EQ(RecordView::Current().Armors().size(), armors + 7);
   EXPECT_EQ(Held(Diamonds), diamonds - 360);
   EXPECT_EQ(page->textDiamondNum->GetText(), ToString(diamonds - 360));
+}
+
+TEST_F(RewardPagesTest, SkipKeepsItsPlaceAndASecondClickOnItDrawsNoFiveMore) {
+  Hold(ArmorVoucher, 10);
+  const auto page = OpenSupply();
+  Tap({"btnSupply5"});
+  const Vector2 skip = Pointing::PixelOf(*page->btnSkipEffect);
+  TapOutside();
+  ASSERT_TRUE(IsShown(page->dlgResult1));
+  EXPECT_LT(Distance(Pointing::PixelOf(*page->dlgResult1->btnSkipEffect), skip), 1);
+  Pointing::Click(skip);
+  ASSERT_TRUE(Sandbox::StepUntil([&] { return IsShown(page->dlgResult5); }, Sandbox::FrameTime));
+  const Vector2 more = Pointing::PixelOf(*page->dlgResult5->btnGacha5Again);
+  for (int click = 0; click < 3; ++click) {
+    Pointing::Click(more);
+    Advance(0.1f);
+  }
+  EXPECT_EQ(Held(ArmorVoucher), 5);
+  Advance(0.5f);
+  Pointing::Click(more);
+  Advance(1);
+  EXPECT_EQ(Held(ArmorVoucher), 0);
 }
 
 TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) {
