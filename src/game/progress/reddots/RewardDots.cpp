@@ -55,7 +55,7 @@ void SignReddotStateUpdate() {
 }
 
 void TaskDayReddotStateUpdate() {
-  ReportMissions(StateCode::TaskDay_Available, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {0});
+  ReportMissions(StateCode::TaskDay_Available, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {});
 }
 
 void TaskWeekReddotStateUpdate() {
