@@ -4,6 +4,7 @@
 #include "engine/base/system/Random.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
+#include "engine/input/Input.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/text/Label.h"
@@ -36,7 +37,19 @@ void UIRenameWindowView::Show(bool isGuideMode) {
   GetRandomName();
 }
 
-void UIRenameWindowView::GetRandomName() { Input_NamaField->SetText(Proposal()); }
+void UIRenameWindowView::GetRandomName() {
+  Input_NamaField->SetText(proposal_ = Proposal());
+  Input_NamaField->SetFocused(true);
+  Input_NamaField->Select(0, LongestName);
+}
+
+// A click would put the caret into the proposal, but what is typed shall replace it.
+void UIRenameWindowView::OnLateFrame() {
+  const bool isPressed =
+      std::ranges::any_of(Input::Pointers(), [](const Pointer& pointer) { return pointer.IsDown || pointer.WentUp; });
+  if (isPressed && Input_NamaField->IsFocused() && Input_NamaField->GetText() == proposal_)
+    Input_NamaField->Select(0, LongestName);
+}
 
 // By whole characters: some take two units.
 void UIRenameWindowView::OnInputNameChange(std::string name) {

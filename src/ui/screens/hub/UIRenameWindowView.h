@@ -25,12 +25,16 @@ class UIRenameWindowView : public HudView {
   // Lets the player try again.
   void ShowWarnTips(const std::string& text);
 
+ protected:
+  void OnLateFrame() override;
+
  private:
   // Unless the name is blank, or the server has yet to judge one.
   void AllowConfirm();
   void OnRenamed() const;
 
   bool isJudged_ = true;
+  std::string proposal_;
 
   DESCRIBED(UIRenameWindowView)
 };
