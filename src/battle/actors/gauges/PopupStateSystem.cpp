@@ -11,7 +11,9 @@
 #include "engine/tween/Sequence.h"
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Label.h"
 #include "framework/core/events/battle/ActorEvents.h"
+#include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/components/AutoDestroyComponent.h"
 #include "framework/game/config/AnimCurveObject.h"
 #include "framework/game/config/NumberFontData.h"
@@ -22,6 +24,16 @@ using namespace engine;
 namespace {
 
 constexpr std::string_view RootName = "Root_PopTextSystem";
+
+constexpr float ReadingTime = 1.5f;
+
+// The first time in this record.
+bool IsNew(const std::string& stateName) {
+  const std::string mark = "SeenState_" + stateName;
+  if (PlayerPrefsMgr::GetInt(mark) != 0) return false;
+  PlayerPrefsMgr::SetInt(mark, 1);
+  return true;
+}
 
 SceneObject& RowOf(const SceneObject& pop) {
   return pop.GetComponentInChildren<LayoutGroup>(Inactive::Include)->Owner();
@@ -84,6 +96,11 @@ void PopViewComponent::SetPop(const std::string& stateName) {
   picture.GetTransform().SetLocalScale(Vector3::One * Size);
   picture.SetSprite(sprite);
   picture.SetNativeSize();
+  const Ref<Label> name = picture.GetComponentInChildren<Label>(Inactive::Include);
+  if (name && IsNew(stateName)) {
+    name->SetText(stateName);
+    name->Owner().SetActive(true);
+  }
   PopAnim(pop, GetTransform().Position() + Offset);
 }
 
@@ -98,6 +115,7 @@ void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
   Eased(Tweens::PunchScale(place, Vector3::One, style.Duration), style.CurveScale);
   Sequence::Create()
       .Append(Eased(Tweens::Move(place, start + Vector3::Up * style.Hight, style.MoveDuration), style.CurveMove))
+      .AppendInterval(pop->GetComponentInChildren<Label>() ? ReadingTime : 0)
       .Append(Eased(Tweens::Scale(place, 0.0f, style.Duration), style.CurveScale))
       .Append(Eased(Tweens::Fade(RowOf(*pop).GetOrAddComponent<CanvasGroup>(), 0, style.Duration), style.CurveFade))
       .SetTarget(place)

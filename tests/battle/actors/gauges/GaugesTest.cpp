@@ -191,18 +191,22 @@ TEST_F(BattleGauges, EnergyCountsInWholePointsUpToItsCap) {
   EXPECT_EQ(GameHelper::GetFloatFromBattleStat(Battle().CurrentBattleStatus, "InsideSp"), 98);
 }
 
-TEST_F(BattleGauges, StatesOfOneActorPopOneAfterTheOther) {
+TEST_F(BattleGauges, StatesOfOneActorPopOneAfterTheOtherAndAreNamedTheFirstTime) {
   const Ref<AIActor> monster = PlaceMonster({0, 0, 20});
   const Transform& pops = *Actors().PopManager->Root();
-  for (const char* state : {"定身", "减速", "未知"}) EventManager::TriggerEvent(ActorAddStateEvent(monster, state));
-  EventManager::TriggerEvent(ActorAddStateEvent(Mecha(), "闪避"));
-  EXPECT_EQ(pops.ChildCount(), 2);
-  Advance(0.3f);
-  EXPECT_EQ(pops.ChildCount(), 3);
-  Advance(0.2f);
-  EXPECT_EQ(pops.ChildCount(), 4);
-  Advance(1.2f);
-  EXPECT_EQ(pops.ChildCount(), 0);
+  for (const bool isFirst : {true, false}) {
+    for (const char* state : {"定身", "减速", "未知"}) EventManager::TriggerEvent(ActorAddStateEvent(monster, state));
+    EventManager::TriggerEvent(ActorAddStateEvent(Mecha(), "闪避"));
+    EXPECT_EQ(pops.ChildCount(), 2);
+    Advance(0.3f);
+    EXPECT_EQ(pops.ChildCount(), 3);
+    Advance(0.2f);
+    EXPECT_EQ(pops.ChildCount(), 4);
+    const auto labels = pops.GetComponentsInChildren<Label>();
+    EXPECT_EQ(!labels.empty() && labels[0]->GetText() == "定身", isFirst);
+    Advance(isFirst ? 2.7f : 1.2f);
+    EXPECT_EQ(pops.ChildCount(), 0);
+  }
 }
 
 }  // namespace
