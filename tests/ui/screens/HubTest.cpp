@@ -329,9 +329,9 @@ TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {
   for (int idx = 1; idx <= 10; ++idx) guide.AddNodeTarget(idx, target);
   guide.SetCurrentIdx(0);
 
-  // What is asked for, whether it chains, and how many clicks then end steps.
+  // What is asked for, whether it chains, and how many clicks then end steps. One on the target ends a text with it.
   const std::tuple<int, bool, int> requests[] = {{1, false, 1}, {3, false, 0}, {2, false, 1}, {3, false, 1},
-                                                 {4, true, 3},  {7, false, 1}, {8, true, 3}};
+                                                 {4, true, 2},  {7, false, 1}, {8, true, 2}};
   std::vector<int> resumePoints;
   for (const auto& [idx, autoNext, clicks] : requests) {
     EventManager::QueueEvent(ShowMainSceneGuide(idx, autoNext, nullptr));

@@ -1,6 +1,9 @@
 #include "ui/screens/hub/UIMainGuide.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/ui/ScreenPoints.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/layout/Layout.h"
@@ -19,6 +22,11 @@ namespace {
 
 constexpr int ArmorChangedStep = 4, ArmorChangedPoint = 1004;
 constexpr int WeaponUpgradedStep = 9, WeaponUpgradedPoint = 1105;
+
+bool IsPointedAt(const Ref<Image>& target) {
+  return target && ScreenPoints::IsInside(target->GetRectTransform(), Input::PointerPosition(),
+                                          Canvas::Of(*target)->EventCamera());
+}
 
 }  // namespace
 
@@ -120,6 +128,10 @@ void UIMainGuideCtrl::Next() {
   ++currentIdx_;
   if (wasText || autoNext_ || std::ranges::count(AutoNextIdx, currentIdx_) > 0) ShowGuideByIdx(currentIdx_, false);
   autoNext_ = false;
+  // A text may say what to tap. Who ends it by doing so has done the next step too.
+  const GuideNodeData* next = MapGuideIdxToData.Find(currentIdx_);
+  if (wasText && next && next->type != TextOnly && IsPointedAt(next->target))
+    next->target->GetComponent<Button>()->OnClick();
 }
 
 int UIMainGuideCtrl::GetNetSave() const {
