@@ -23,6 +23,7 @@
 #include "ui/framework/screen/Notices.h"
 #include "ui/screens/HomeTest.h"
 #include "ui/screens/chapters/ChapterWidgets.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/chapters/UIChallengeGroupView.h"
 #include "ui/screens/chapters/UIChallengeView.h"
 #include "ui/screens/chapters/UIChapterRewardPageView.h"
@@ -36,6 +37,7 @@
 #include "ui/screens/map/ChapterMapCtrl.h"
 #include "ui/screens/map/ChapterScrollMGR.h"
 #include "ui/screens/map/DragableObj.h"
+#include "ui/widgets/popups/Windows.h"
 
 using namespace engine;
 using testing::AllOf, testing::AnyOf, testing::ElementsAre, testing::Gt, testing::HasSubstr, testing::IsEmpty,
@@ -390,6 +392,39 @@ TEST_F(ChaptersTest, ATrialThatWasBrokenOffGoesOnThoughNoRunIsLeft) {
   EXPECT_TRUE(card->Btn_StartChallenge->IsActiveAndEnabled());
   Click(card->GetComponentsInChildren<UIDifficultyDotView>().at(0)->Toggle_Click);
   EXPECT_FALSE(card->Btn_StartChallenge->IsActiveAndEnabled());
+}
+
+TEST_F(ChaptersTest, AStartSaysWhereItGoesOnAndAsksBeforeItEndsAnotherRun) {
+  constexpr int Room = 3;
+  LevelUp();
+  CompleteFirstChapter();
+  const auto breakOff = [this](int chapter) {
+    EditChapters([=](ChapterState& state) {
+      state.CurrentChapterId = chapter;
+      state.CurrentLevelIdx = Room;
+    });
+    Chapters().SetCurrentChapterId(First);
+    View->ShowChapter();
+    Step();
+  };
+  const auto says = [](const Ref<Button>& start) { return Texts(*start); };
+  const auto question = Hub->GetComponentInChildren<EndOfRunQuestion>(Inactive::Include)->GetComponent<WindowView>();
+  EXPECT_THAT(says(View->battle), HasSubstr("|开始战斗|START|5|"));
+
+  breakOff(First);
+  EXPECT_THAT(says(View->battle), HasSubstr("|继续 · 房间3|CONTINUE IN ROOM 3|"));
+  EXPECT_FALSE(View->staminaCost->Owner().ActiveInHierarchy());
+  OpenMap();  // which picks the chapter that has just opened
+  EXPECT_EQ(says(View->chapterView->start), "|开始战斗|START|");
+  Click(View->chapterView->start);
+  EXPECT_THAT(Texts(*question), HasSubstr("|废弃铸造厂\n房间3的战斗还没有结束。\n开始新的战斗会放弃它。|"
+                                          "Old foundry\nYour battle in room 3 is not over\nA new one gives it up|"));
+  Click(question->no);
+  EXPECT_FALSE(question->IsActiveAndEnabled());
+  EXPECT_EQ(Account().Record.ChapterState->CurrentLevelIdx, Room);
+  Click(View->chapterView->start);
+  Pointing::Click(*question->yes);
+  HomeRoad::PlayUntil([] { return Account().Record.ChapterState->CurrentChapterId == Second; });
 }
 
 TEST_F(ChaptersTest, AChallengeThatIsClosedTodaySaysWhenItIsOpen) {

@@ -18,6 +18,7 @@
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/map/ChapterNode.h"
 #include "ui/widgets/items/ItemDetailWindow.h"
 #include "ui/widgets/items/ItemLooks.h"
@@ -124,7 +125,8 @@ void NightmareBossView::OnEnable() {
 }
 
 void NightmareBossView::OnBattleClicked() {
-  EventManager::QueueEvent(NetworkEvent(NetworkEventType::GetNightmareBossInfo));
+  EndOfRunQuestion::AskBefore(EndOfRunQuestion::Nightmare,
+                              [] { EventManager::QueueEvent(NetworkEvent(NetworkEventType::GetNightmareBossInfo)); });
 }
 
 void TaskPanelView::OnEnable() {

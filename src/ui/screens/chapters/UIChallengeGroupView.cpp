@@ -27,6 +27,7 @@
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/chapters/ChapterWidgets.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/widgets/items/ItemLooks.h"
 #include "ui/widgets/popups/HudPopHelper.h"
@@ -125,7 +126,7 @@ void UIChallengeGroupView::Show(Shared<ChallengeDetailResData> instance, int ind
   wired_.OnToggle(Toggle_ChallengeCard, On<&UIChallengeGroupView::OnClickShowDetailPanel>(this));
   wired_.OnClick(Btn_CloseTab, [this] { Toggle_ChallengeCard->SetIsOn(false); });
   wired_.OnClick(Btn_ShowWeaponDetail, [this] { HudPopHelper::Instance()->PopWeaponDetail(dailyweapon); });
-  wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::Start>(this));
+  wired_.OnClick(Btn_StartChallenge, On<&UIChallengeGroupView::AskToStart>(this));
   wired_.OnClick(Btn_StartChallengeLock, [this, instance] {
     const ChapterResData& first = *instance->challengeResDatas.At({instance->InstanceId, 1});
     mWarnView->Show(instance->restChallengeCount() < 1 ? NoRunLeft : WhyLocked(first));
@@ -159,6 +160,7 @@ void UIChallengeGroupView::ShowStartButton() {
   const bool hasRun = mCurChallengeDetailIdata->restChallengeCount() > 0 || IsPaid(ChosenRow().DifficultyID);
   const bool canStart = dailyweapon && hasDifficulty_ && hasRun;
   SetActive(Btn_StartChallenge, canStart);
+  if (hasDifficulty_) StartWords::Show(Btn_StartChallenge, ChosenRow().DifficultyID);
   SetActive(Btn_StartChallengeLock, !canStart);
 }
 
@@ -225,9 +227,13 @@ void UIChallengeGroupView::ShowChosenDifficulty() {
   ShowStartButton();
 }
 
-void UIChallengeGroupView::Start() {
+void UIChallengeGroupView::AskToStart() {
   // Another card may have been opened since the difficulty was chosen.
   const int chapter = ChosenRow().DifficultyID;
+  EndOfRunQuestion::AskBefore(chapter, {this, [this, chapter] { Start(chapter); }});
+}
+
+void UIChallengeGroupView::Start(int chapter) {
   ChapterSystem::Instance().SetCurrentChapterId(chapter);
   LendWeapon();
   Btn_StartChallenge->SetInteractable(false);

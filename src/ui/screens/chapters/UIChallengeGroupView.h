@@ -69,7 +69,8 @@ class UIChallengeGroupView : public ChallengeCardView {
   void ListDifficulties();
   void ShowChosenDifficulty();
   void ShowStartButton();
-  void Start();
+  void AskToStart();
+  void Start(int chapter);
   void LendWeapon() const;
 
   bool hasDifficulty_ = false;

@@ -13,6 +13,7 @@
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/screens/chapters/ChapterWidgets.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/map/ChapterScrollMGR.h"
 
 using namespace engine;
@@ -51,6 +52,7 @@ void UIChapterView::ShowCurrentChapter() {
   const bool isOnThisSide = hard->IsChosen() == isHard;
   Widgets::SetActive(dropPanel, isOnThisSide);
   Widgets::SetActive(start, isOnThisSide);
+  StartWords::Show(start, current);
   Widgets::SetActive(pickNote, !isOnThisSide && !(hardLocked && hardLocked->ActiveSelf()));
 }
 

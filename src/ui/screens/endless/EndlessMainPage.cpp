@@ -9,8 +9,10 @@
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "game/progress/RecordView.h"
+#include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/reddots/RedPointConst.h"
 #include "net/game/messages/battle/RankMessages.h"
+#include "ui/screens/chapters/RunStarts.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -66,6 +68,7 @@ void EndlessDottedPage::RemoveRedDotInvokeCall() {
 void EndlessMainPage::Refresh(const Args& args) {
   HudView::Refresh(args);
   endlessOrder->Set();
+  StartWords::Show(battle, ChapterSystem::Instance().endlessChapterId);
   WeeklyCountdown::RunIn(time);
 }
 

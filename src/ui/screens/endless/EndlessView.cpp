@@ -9,6 +9,7 @@
 #include "game/progress/equipment/EquipSystem.h"
 #include "net/game/messages/battle/ArchiveMessages.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/endless/EndlessBounsPage.h"
 #include "ui/screens/endless/EndlessMainPage.h"
 #include "ui/screens/endless/EndlessSavePage.h"
@@ -59,6 +60,10 @@ void EndlessView::ChangePage(Page page) {
 }
 
 void EndlessView::OnBattleClicked() {
+  EndOfRunQuestion::AskBefore(ChapterSystem::Instance().endlessChapterId, On<&EndlessView::Start>(this));
+}
+
+void EndlessView::Start() {
   ChapterSystem::Instance().EnterEndlessLevel();
   TakeSavedWeapon();
   mainPage->battle->SetInteractable(false);

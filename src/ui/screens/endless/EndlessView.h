@@ -27,6 +27,7 @@ class EndlessView : public HudView {
 
  private:
   engine::SceneObject& ObjectOf(Page page) const;
+  void Start();
 
   Page _page = Page::Main;
 

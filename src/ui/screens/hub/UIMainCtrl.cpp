@@ -21,6 +21,7 @@
 #include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/screen/UISystem.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
 #include "ui/screens/hub/ways/Ways.h"
@@ -208,10 +209,14 @@ void UIMainCtrl::CameraToGachaView(Callback<> completeAction, float time) const 
 }
 
 void UIMainCtrl::OnMainBattleClicked() {
-  ChapterSystem::Instance().SetCurrentChapterId(ChapterSystem::Instance().currentChapterIdMain());
-  EventManager::QueueEvent(NetworkEvent::SaveData(GameHelper::StartedBattle, GameHelper::Pass));
-  SetActive(view->firstBattleMarker, false);
-  OnBattleClicked();
+  const int chapter = ChapterSystem::Instance().currentChapterIdMain();
+  const auto start = [this, chapter] {
+    ChapterSystem::Instance().SetCurrentChapterId(chapter);
+    EventManager::QueueEvent(NetworkEvent::SaveData(GameHelper::StartedBattle, GameHelper::Pass));
+    SetActive(view->firstBattleMarker, false);
+    OnBattleClicked();
+  };
+  EndOfRunQuestion::AskBefore(chapter, {this, start});
 }
 
 void UIMainCtrl::OnBattleClicked() {

@@ -21,6 +21,7 @@
 #include "ui/framework/screen/Notices.h"
 #include "ui/screens/armor/UIArmorLevelupView.h"
 #include "ui/screens/armor/UIItemWindow.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/chapters/UIChallengeView.h"
 #include "ui/screens/chapters/UIChapterRewardPageView.h"
 #include "ui/screens/chapters/UIChapterView.h"
@@ -131,6 +132,7 @@ void UIMainView::ShowChapter() {
   const int room = chapters.GetChapterArrivedLevelIdx(chapters.currentChapterIdMain());
   SetText(chapterCurrent, Format("到达  {0}-{1}", number, room));
   SetText(staminaCost, chapter->staminaCost);
+  StartWords::Show(battle, chapters.currentChapterIdMain());
 }
 
 void UIMainView::RefreshPlayerName() { PlayerCard::ShowName(Text_PlayerName); }
