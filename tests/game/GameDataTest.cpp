@@ -4,6 +4,7 @@
 #include "engine/base/json/Json.h"
 #include "engine/preferences/Preferences.h"
 #include "engine/scene/Scenes.h"
+#include "framework/core/events/ScreenEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
@@ -519,6 +520,24 @@ TEST_F(PlayedOnTheLocalServer, AStartPlaysTheChapterThatWasChosenWhateverIsPicke
   Until([&] { return hasStarted; });
   EXPECT_EQ(chapters.currentChapterId, Chosen);
   EXPECT_EQ(Host->Current().Record.ChapterState->CurrentChapterId, Chosen);
+  Logged.TakeErrors();
+}
+
+TEST_F(PlayedOnTheLocalServer, TheNightmareDoesNotBreakIntoABattleThatWasStartedSince) {
+  static constexpr int Chosen = 1101, Nightmare = 5001;
+  Host->Edit([](const ::Server::Turn& turn) {
+    RaiseToLevel(turn, 7);
+    turn.Chapters().UnlockChapterIds->push_back(Nightmare);
+  });
+  ASSERT_TRUE(Connect());
+  int invasions = 0;
+  EventManager::AddListener<NightMareGoBattleEvent>([&](auto&) { ++invasions; });
+  EventManager::QueueEvent(E(Kind::GetNightmareBossInfo));
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_EQ(invasions, 0);
+  EXPECT_EQ(ChapterSystem::Instance().currentChapterId, Chosen);
+  EXPECT_TRUE(Send(E(Kind::GetNightmareBossInfo)));
+  EXPECT_EQ(invasions, 1);
   Logged.TakeErrors();
 }
 

@@ -117,6 +117,7 @@ Task<> PassRoom0() {
 }
 
 Task<bool> latestStart;
+int startsBegun = 0;
 
 }  // namespace
 
@@ -174,8 +175,16 @@ Task<bool> GameData::StartBattle() {
 void GameData::OnBattleStart(const NetworkEvent& e) {
   if (latestStart.IsValid() && !latestStart.IsDone()) return Follow<bool>({e, {}}, latestStart, [](bool) {}).Detach();
   const auto announce = [](bool success) { EventManager::QueueEvent(RequestBattleStartCallBackEvent(success)); };
+  ++startsBegun;
   latestStart = StartBattle();
   Follow<bool>({e, After([announce] { announce(false); }, Shown(e))}, latestStart, announce).Detach();
+}
+
+// The answer starts the boss's battle, unless the player has gone into another one meanwhile.
+void GameData::OnGetNightmareBossInfo(const NetworkEvent& e) {
+  Ask(e, GetNightmareBossInfo(), Shown(e, Warned()), [before = startsBegun](auto info) {
+    if (before == startsBegun) ChapterSystem::Instance().EnterBossDungeonLevel(*info);
+  });
 }
 
 void GameData::OnEnterLevel(const NetworkEvent& e) {

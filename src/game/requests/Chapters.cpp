@@ -43,11 +43,6 @@ void GameData::OnNightMareGetRank(const NetworkEvent& e) {
   });
 }
 
-void GameData::OnGetNightmareBossInfo(const NetworkEvent& e) {
-  Ask(e, GetNightmareBossInfo(), Shown(e, Warned()),
-      [](auto info) { ChapterSystem::Instance().EnterBossDungeonLevel(*info); });
-}
-
 void GameData::OnGetDailyWeaponById(const NetworkEvent& e) {
   Ask(e, With<&GetWeaponForInstance::InstanceId>(e.intParam1), Shown(e, Logged()), e.afterNetWaitWeapon);
 }
