@@ -21,7 +21,7 @@ void Improve(const NetworkEvent& e, const Request& request,
   const auto piece = [=](const RecordView& record) { return OrEmpty(OrEmpty(record->PlayerBag).*pieces).ValueOr(id); };
   AskOnce(e, request, Told(notice), piece, ThePiece(pieces, id), [=](auto improved) {
     ((*Record().PlayerBag).*pieces).Ensure().Set(id, improved);
-    Tell(notice);
+    Tell<&UIUpdateEvent::longParam1>(notice, id);
   });
 }
 

@@ -140,7 +140,7 @@ void UIWeaponLevelupView::CheckBottomBtnRedDot() {
 
 bool UIWeaponLevelupView::CheckDoStarUp() {
   if (!Allows(_checkStarUpErrMsg)) return false;
-  _prevWeaponData = RecordView::Current().Weapons().At(_currentWeaponId);
+  before_[_currentWeaponId] = RecordView::Current().Weapons().At(_currentWeaponId);
   return true;
 }
 
@@ -166,10 +166,10 @@ void UIWeaponLevelupView::UIUpdateEventHandler(const UIUpdateEvent& e) {
   ShowGain(CalcWeaponCE(Current()));
   if (isLevel) {
     ExtensionMethods::StartAllEffect(levelUpEffect);
-  } else if (_prevWeaponData) {
+  } else if (const auto before = before_.find(e.longParam1); before != before_.end()) {
     ExtensionMethods::OpenObjClickedClose(starUpSuccessDlg);
-    const Weapon& upgraded = *RecordView::Current().Weapons().At(_prevWeaponData->Id);
-    starUpSuccessDlg->GetComponent<DlgStarUpSuccess>()->UpdateData(upgraded, *_prevWeaponData);
+    const Weapon& upgraded = *RecordView::Current().Weapons().At(e.longParam1);
+    starUpSuccessDlg->GetComponent<DlgStarUpSuccess>()->UpdateData(upgraded, *before->second);
   }
   RefreshUI();
 }

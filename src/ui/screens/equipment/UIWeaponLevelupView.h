@@ -53,7 +53,7 @@ class UIWeaponLevelupView : public SlotUpgradeView {
   void UIUpdateEventHandler(const UIUpdateEvent& e);
 
   int64_t _currentWeaponId = 0;
-  engine::Shared<Weapon> _prevWeaponData;
+  std::map<int64_t, engine::Shared<Weapon>> before_;  // the weapons whose next star was asked for
   std::string _checkStarUpErrMsg;
 
   DESCRIBED(UIWeaponLevelupView)
