@@ -1,6 +1,7 @@
 #include "game/requests/LostAnswer.h"
 
 #include "engine/scene/Application.h"
+#include "net/game/connection/ReconnectManager.h"
 #include "net/protocol/message/QuilletGlobal.h"
 
 namespace Requests {
@@ -94,6 +95,26 @@ bool MayBeMeantTwice(NetworkEventType kind) {
 
 bool MayGive(NetworkEventType kind) {
   return kind != NetworkEventType::PushSelectBuff && kind != NetworkEventType::GetRandomBuff;
+}
+
+std::string SubjectOf(const NetworkEvent& e) {
+  using enum NetworkEventType;
+  if (e.type == Gacha) return "draws";
+  if (e.type == RequestChapterReward) return "rewards";
+  return e.type == ArmorReform || e.type == ArmorTuning ? engine::Format("armor {0}", e.longParam1) : "";
+}
+
+bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
+  const auto same = std::ranges::find(underWay, request, &Waiting::Request);
+  if (same != underWay.end()) {
+    same->Join(e);
+    return true;
+  }
+  const std::string subject = SubjectOf(e);
+  if (subject.empty() || std::ranges::count(underWay, subject, &Waiting::Subject) == 0) return false;
+  ReconnectManager::AnswerNoticeFor(e)();
+  e.afterNetWaitBool(false);
+  return true;
 }
 
 void ThrowThatOnlyTheResultIsMissing() {

@@ -110,25 +110,36 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
   }
 }
 
-// The calls of AskOnce that are under way, by their requests' texts.
-inline std::map<std::string, std::any> underWay;
+// A call of AskOnce that waits for its answer.
+struct Waiting {
+  std::string Request, Subject;
+  std::function<void(const NetworkEvent&)> Join;
+};
+inline std::vector<Waiting> underWay;
 // Whether the player means the same request twice at a time: as two buffs, two rooms, two uses of an item, or to put on
 // again what another piece has just replaced.
 bool MayBeMeantTwice(NetworkEventType kind);
 // Whether the bag may have more for it.
 bool MayGive(NetworkEventType kind);
+// Of requests about one subject, each changes what the others cost or bring. Empty for most.
+std::string SubjectOf(const NetworkEvent& e);
+// Sees to a request that must not be sent while another one is under way.
+bool IsOvertaken(const NetworkEvent& e, const std::string& request);
 
-// The screens show the old record until the answer comes, so a second click would pay again. It joins the first.
+// The screens show the old record until the answer comes, so a second click would pay again, or another price than was
+// shown. The same request joins the first; another one about its subject is left out.
 template <class Request>
 void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Trace trace,
              Reading<AnswerTo<Request>> read, std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
   using Answer = Shared<AnswerTo<Request>>;
   const std::string text = TextOf(request);
-  if (const auto first = underWay.find(text); first != underWay.end())
-    return Follow<Answer>({e, {}}, std::any_cast<engine::Task<Answer>>(first->second), [](auto) {}).Detach();
+  if (IsOvertaken(e, text)) return;
   const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(e.type), std::move(read));
-  if (!MayBeMeantTwice(e.type)) underWay[text] = call;
-  call.Then([text] { underWay.erase(text); });
+  if (!MayBeMeantTwice(e.type)) {
+    const auto join = [call](const NetworkEvent& second) { Follow<Answer>({second, {}}, call, [](auto) {}).Detach(); };
+    underWay.push_back({text, SubjectOf(e), join});
+  }
+  call.Then([text] { std::erase_if(underWay, [&](const Waiting& waiting) { return waiting.Request == text; }); });
   Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
 }
 

@@ -223,6 +223,36 @@ TEST_F(GearTest, ATuningCannotBeKeptWhileTheNextOneIsUnderWay) {
   EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf()) << "the server has another one";
 }
 
+TEST_F(GearTest, WhileAnArmorIsReformedNoTuningIsPaidThatWouldBeAnother) {
+  LevelUp();
+  const auto page = OpenTuning();
+  const int parts = Held(Parts), price = GameDataHelper::GetArmorReformExpend(page->GetCurrentArmorId()).Count;
+  page->btnReform->OnClick();
+  page->btnTuning->OnClick();
+  Advance(1);
+  EXPECT_EQ(Held(Parts), parts - price);
+  EXPECT_FALSE(page->dlgTuningConfirm->Owner().ActiveSelf());
+  Tap({"btnTuning"});
+  EXPECT_TRUE(page->dlgTuningConfirm->Owner().ActiveSelf());
+}
+
+TEST_F(GearTest, ALateStarIsCelebratedWithItsOwnWeapon) {
+  constexpr int LaserPiece = 110002;
+  LevelUp();
+  Hold(LaserPiece, 50);
+  Edit([](const Server::Turn& turn) {
+    turn.Give(turn.Goods("50:100002:1"));
+    turn.Slots().WeaponSlotStat->SlotLevel = 3;
+  });
+  const auto page = View->weaponLevelupView;
+  Tap({"character", "Slot_Weapon", "Btn_Upgrade", "btnBottomStarUp"});
+  page->btnStarUp->OnClick();
+  page->btnShiftRight->OnClick();
+  EXPECT_TRUE(page->CheckDoStarUp()) << "as a press on the other weapon's star begins";
+  Advance(1);
+  EXPECT_THAT(Read(*page->starUpSuccessDlg), HasSubstr("攻击|Attack|40|44|"));
+}
+
 TEST_F(GearTest, AtTheLastLevelOfASlotNothingPromisesMore) {
   const int last = static_cast<int>(Vantrel::Data::LocalData().WeaponUpConfig->Count());
   ReachLevel((last + 1) / 2);

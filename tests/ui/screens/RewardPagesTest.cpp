@@ -203,29 +203,34 @@ TEST_F(RewardPagesTest, ASecondPressBeforeTheAnswerPaysNothingButASecondUseIsMea
   EXPECT_EQ(Held(ArmorVoucher), 2);
 }
 
-TEST_F(RewardPagesTest, EveryDrawUnderWayIsShownAndAStrangeOneHoldsNothingUp) {
+TEST_F(RewardPagesTest, ADrawUnderWayMakesNoOtherOneDearerThanItSaid) {
+  Hold(Diamonds, 5000);
   const auto page = OpenSupply();
-  const auto answer = [](GACHA_POOL_TYPE pool, std::initializer_list<const char*> armors) {
-    GachaSpinResp drawn;
-    drawn.GachaPool = pool;
-    for (const char* name : armors) {
-      const auto armor = Share(Armor());
-      armor->Name = name;
-      drawn.Product.Ensure().emplace_back().Ensure().Armors.Ensure().push_back(armor);
-    }
-    EventManager::QueueEvent(UIUpdateEvent::With<&UIUpdateEvent::gachaSpinResp>(UIEventType::OnGacha, Share(drawn)));
-  };
-  answer(GACHA_POOL_TYPE::ARMOR, {"巡防胸甲"});
-  answer(GACHA_POOL_TYPE::ARMOR, {"壁垒胸甲"});
+  Tap({"btnSupplyOnce"});  // the free one
   Advance(4);
-  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("巡防胸甲"));
   Tap({"btnBack"});
-  Advance(4);
-  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("壁垒胸甲"));
-  Tap({"btnBack"});
-  EXPECT_TRUE(IsShown(page->btnSupplyOnce));
+  Hold(ArmorVoucher, 3);
+  Tap({"btnSupply5"});
+  ASSERT_TRUE(IsShown(page->dlgNotice->GetTransform()));
+  page->btnSupplyOnce->OnClick();  // takes one of the three
+  page->btnNoticeOK->OnClick();
+  page->btnSupply5->OnClick();
+  Advance(5);
+  EXPECT_EQ(Held(Diamonds), 5000);
+  EXPECT_EQ(Held(ArmorVoucher), 2);
+  EXPECT_FALSE(page->dlgNotice->ActiveSelf()) << "it names two vouchers, and three are missing now";
+}
 
-  answer(GACHA_POOL_TYPE::ARMOR, {"来客", "来客"});
+TEST_F(RewardPagesTest, AStrangeDrawHoldsNothingUp) {
+  const auto page = OpenSupply();
+  GachaSpinResp drawn;
+  drawn.GachaPool = GACHA_POOL_TYPE::ARMOR;
+  for (int i = 0; i < 2; ++i) {
+    const auto armor = Share(Armor());
+    armor->Name = "来客";
+    drawn.Product.Ensure().emplace_back().Ensure().Armors.Ensure().push_back(armor);
+  }
+  EventManager::QueueEvent(UIUpdateEvent::With<&UIUpdateEvent::gachaSpinResp>(UIEventType::OnGacha, Share(drawn)));
   Advance(15);
   EXPECT_TRUE(page->GachaUINode->ActiveInHierarchy());
   EXPECT_THAT(Logged.TakeErrors(), Each("value is absent"));

@@ -2,7 +2,6 @@
 
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/controls/ScrollView.h"
-#include "framework/core/EventManager.h"
 #include "game/progress/RecordView.h"
 #include "net/game/messages/player/CommonMessages.h"
 #include "net/game/messages/player/PlayerInfo.h"
@@ -30,14 +29,6 @@ NetworkEvent RewardTrack::Claim(int chapterId, int levelIdx, bool all, Callback<
     redraw();
     if (view) view->Show(gains);
   });
-}
-
-void RewardTrack::Send(NetworkEvent claim) {
-  constexpr float CoverDelay = 0.1f;  // by then the screen is covered
-  static float lastSent = -CoverDelay;
-  if (std::abs(Time::RealNow() - lastSent) < CoverDelay) return;
-  lastSent = Time::RealNow();
-  EventManager::QueueEvent(std::move(claim));
 }
 
 void RewardTrack::ScrollToRow(Ref<ScrollView> scroll, int row) {

@@ -20,8 +20,6 @@ bool IsClaimed(int chapterId, int levelIdx);
 
 // The request for one room's reward, or for all. Its answer runs `redraw`, and then shows the gains in the view.
 NetworkEvent Claim(int chapterId, int levelIdx, bool all, engine::Callback<> redraw, engine::Ref<UIRewardView> view);
-// Of two fingers' claims only the first is sent.
-void Send(NetworkEvent claim);
 
 // Glides until that row, counted among the shown ones, is as near the middle as the list's ends allow.
 void ScrollToRow(engine::Ref<engine::ScrollView> scroll, int row);

@@ -175,7 +175,7 @@ void UIChapterRewardItem::CreatRewardWeapon(int weaponId, Ref<Transform> list) {
 
 void UIChapterRewardItem::OnClickRecieveHandle() {
   const auto& level = *curData->orderData;
-  RewardTrack::Send(RewardTrack::Claim(level.ChapterId, level.Idx, false, Action_CallRefresh, mRewardView));
+  EventManager::QueueEvent(RewardTrack::Claim(level.ChapterId, level.Idx, false, Action_CallRefresh, mRewardView));
 }
 
 DESCRIBE(LevelNodeRewardData) {

@@ -82,7 +82,7 @@ void UIChapterRewardPageView::GoToHardChapters() {
 }
 
 void UIChapterRewardPageView::OnClickRecieveAllHandle() {
-  RewardTrack::Send(RewardTrack::Claim(0, 0, true, On<&UIChapterRewardPageView::Redraw>(this), mRewardView));
+  EventManager::QueueEvent(RewardTrack::Claim(0, 0, true, On<&UIChapterRewardPageView::Redraw>(this), mRewardView));
 }
 
 void UIChapterRewardPageView::Close() {

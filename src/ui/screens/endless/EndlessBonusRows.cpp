@@ -53,7 +53,7 @@ void EndlessItemIcon::SetItemRecieveState(bool IsLock, bool IsRecieved, int pIdx
 }
 
 void EndlessItemIcon::OnClickRecieveReward() {
-  RewardTrack::Send(RewardTrack::Claim(EndlessClaimChapter, Idx, false, Action_CallRefresh, mRewardView));
+  EventManager::QueueEvent(RewardTrack::Claim(EndlessClaimChapter, Idx, false, Action_CallRefresh, mRewardView));
 }
 
 void EndlessBonusLevelItem::SetItems(const std::vector<LocalDropItemData>& one, int pIdx,

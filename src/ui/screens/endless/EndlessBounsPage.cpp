@@ -67,7 +67,7 @@ void EndlessBonusLevelInfo::OnClickRecieveAll() {
       RewardTrack::Claim(EndlessClaimChapter, 0, true, On<&EndlessBonusLevelInfo::Set>(this), mRewardView);
   claim.COURSE_TYPE = Internet::Data::COURSE_TYPE::INSTANCE;
   claim.INSTANCE_TYPE = Internet::Data::INSTANCE_TYPE::ENDLESS_TOWER;
-  RewardTrack::Send(std::move(claim));
+  EventManager::QueueEvent(std::move(claim));
 }
 
 void EndlessBonusOrderInfo::OnWake() {

@@ -66,21 +66,15 @@ void GachaActor::OnBtnChipSupplyClicked() {
 void GachaActor::UIUpdateEventHandler(const UIUpdateEvent& e) {
   if (e.type == UIEventType::OnGachaStateUpdate) gachaView->RefreshUI();
   if (e.type != UIEventType::OnGacha) return;
-  if (!latest_.IsRunning()) {
-    gachaView->HideGachaResult();
-    revealing_.Release();
-  }
+  gachaView->HideGachaResult();
   if (e.errCode != 0) return gachaView->UIUpdateEventHandler(e);
   if (!e.gachaSpinResp) return;
   // Not a routine of this object: it must come to its end even if the page is left.
-  latest_ = revealing_.Keep(CoroutineSystem::Instance()->StartRoutine(Reveal(e, latest_)));
+  revealing_.Release();
+  revealing_.Keep(CoroutineSystem::Instance()->StartRoutine(Reveal(e)));
 }
 
-Routine GachaActor::Reveal(UIUpdateEvent answer, RoutineHandle former) {
-  if (former.IsRunning()) {
-    co_await former;
-    while (gachaView->ShowsResult()) co_await NextFrame();
-  }
+Routine GachaActor::Reveal(UIUpdateEvent answer) {
   const auto& draws = OrEmpty(answer.gachaSpinResp->Product);
   const bool areMany = draws.size() > 1;
   gachaView->ShowGachaUI(false);

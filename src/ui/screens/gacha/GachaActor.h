@@ -43,13 +43,11 @@ class GachaActor : public Wired<> {
 
  private:
   void UIUpdateEventHandler(const UIUpdateEvent& e);
-  // After a former one that is still under way, and whose result the player has closed.
-  engine::Routine Reveal(UIUpdateEvent answer, engine::RoutineHandle former);
+  engine::Routine Reveal(UIUpdateEvent answer);
   void EndEffect();
   engine::Ref<GachaBox> BoxOf(Internet::Data::GACHA_POOL_TYPE pool) const;
 
   Holdings revealing_;
-  engine::RoutineHandle latest_;
 
   DESCRIBED(GachaActor)
 };

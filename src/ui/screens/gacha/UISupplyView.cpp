@@ -134,9 +134,8 @@ void UISupplyView::ShowGachaUI(bool show) {
   SetActive(downBoxGroup, show);
 }
 
-bool UISupplyView::ShowsResult() const { return dlgResult1->IsActiveAndEnabled() || dlgResult5->IsActiveAndEnabled(); }
-
 void UISupplyView::HideGachaResult() {
+  SetActive(dlgNotice, false);  // its price may be that from before the draw
   SetActive(dlgResult1, false);
   SetActive(dlgResult5, false);
 }

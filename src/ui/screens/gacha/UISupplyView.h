@@ -58,7 +58,6 @@ class UISupplyView : public ErrorBoxView {
   int GetFreeGachaCount() const;
 
   void ShowGachaUI(bool show);
-  bool ShowsResult() const;
   void HideGachaResult();
   void UIUpdateEventHandler(const UIUpdateEvent& e);
 
