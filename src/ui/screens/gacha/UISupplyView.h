@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math/Color.h"
 #include "ui/screens/gacha/UIProbabilityWindow.h"
 #include "ui/widgets/upgrade/UpgradeParts.h"
 
