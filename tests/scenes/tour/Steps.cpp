@@ -187,7 +187,7 @@ std::vector<Step> Steps() {
                           Sees("新章节开放.*铸造厂深层")}},
     {"next-chapter",     {CloseNews(), Sees("铸造厂深层\\|Foundry depths\\|最高：0/6")}},
     {"hard-map",         {"chapterShift", "hard", Gone("chapterView/start")}},
-    {"map",              {"normal", MapNode(1102), Sees("铸造厂深层"), Sees("\\|02\\|")}},
+    {"map",              {"normal", MapNode(1102), Sees("铸造厂深层"), Sees("\\|02\\|.*START\\|5\\|")}},
     {"chapter-rewards",  {"back", Sees("铸造厂深层"), Shown("RedDot_ChpaterRewardEntrance"), "Btn_ChapterReward"}},
     {"chapter-reward",   {Rewarded("Btn_Recieve_Flexible")}},
     {"all-rewards",      {Outside(), Rewarded("Btn_RecieveAll")}},

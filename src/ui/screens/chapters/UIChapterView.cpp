@@ -48,10 +48,12 @@ void UIChapterView::Refresh(const Args& args) {
 
 void UIChapterView::ShowCurrentChapter() {
   const int current = ChapterSystem::Instance().currentChapterIdMain();
-  const bool isHard = ChapterSystem::MapChapterIdToData.At(current)->difficulty == ChapterMaps::Hard;
+  const ChapterResData& chapter = *ChapterSystem::MapChapterIdToData.At(current);
+  const bool isHard = chapter.difficulty == ChapterMaps::Hard;
   const bool isOnThisSide = hard->IsChosen() == isHard;
   Widgets::SetActive(dropPanel, isOnThisSide);
   Widgets::SetActive(start, isOnThisSide);
+  Widgets::SetText(staminaCost, chapter.staminaCost);
   StartWords::Show(start, current);
   Widgets::SetActive(pickNote, !isOnThisSide && !(hardLocked && hardLocked->ActiveSelf()));
 }
@@ -125,7 +127,8 @@ DESCRIBE(UIChapterView) {
   using V = UIChapterView;
   type.Inherits<ErrorBoxView>()
       .Fields<&V::dropView, &V::normal, &V::hard, &V::back, &V::dropPanel, &V::uiMask, &V::hardLocked, &V::start,
-              &V::pickNote, &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter, &V::chapterViewObjsNew>()
+              &V::staminaCost, &V::pickNote, &V::Dp_GM_ShowLockChapter, &V::Btn_GM_ShowLockChapter,
+              &V::chapterViewObjsNew>()
       .State<&V::chapterDifficulty>()
       .Methods<&V::InitChapterDropDown, &V::EnterMap, &V::OnChapterItemClicked, &V::OnClickedSelect, &V::OnClickedClose,
                &V::OnClickedNormal, &V::OnClickedHard, &V::OnClickShowLockChapter, &V::ShowErrMsgDlg, &V::ShowMask>();

@@ -16,6 +16,7 @@ class UIChapterView : public ErrorBoxView {
   engine::Ref<engine::SceneObject> uiMask;
   engine::Ref<engine::SceneObject> hardLocked;  // says how the hard chapters are opened
   engine::Ref<engine::Button> start;            // of the current chapter
+  engine::Ref<engine::Label> staminaCost;       // its price
   engine::Ref<engine::SceneObject> pickNote;    // in its place on an open side without the current chapter
   // For developers: they play the unlocking of any chapter.
   engine::Ref<engine::Dropdown> Dp_GM_ShowLockChapter;
