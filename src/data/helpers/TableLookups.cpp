@@ -14,6 +14,11 @@ using namespace Vantrel::Data;
 
 Shared<VantrelData> GameHelper::VantrelDataIns() { return DataManager::I()->LocalData; }
 
+Ref<Sprite> GameUIHelper::GetPieceIcon(const std::string& name, const std::string& suffix) {
+  const auto row = LocalData().ResourceConfig->GetInfo(name);
+  return GameHelper::LoadIconSprite((row ? row->IconName : "Icon_Unknown") + suffix);
+}
+
 Ref<Sprite> GameUIHelper::GetArmorIconBig(int64_t armorId) {
   const int code = PlayerModel::ServerRecord()->PlayerBag->Armors->At(armorId)->Code;
   const std::string& name = LocalData().ArmorConfig->GetInfo(code)->Name;

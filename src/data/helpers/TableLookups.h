@@ -1,5 +1,7 @@
 #pragma once
 // The shared helpers that read the design tables.
+#include <string>
+
 #include "engine/base/Nullable.h"
 #include "engine/base/Ref.h"
 
@@ -20,6 +22,9 @@ engine::Shared<Vantrel::Data::VantrelData> VantrelDataIns();
 
 namespace GameUIHelper {
 
+// Of a weapon or an armor, by its name; the suffix "_A" gives the large one. A question mark for a name that the tables
+// lack.
+engine::Ref<engine::Sprite> GetPieceIcon(const std::string& name, const std::string& suffix = "");
 // The large picture of an armor in the player's bag. Throws for any other id.
 engine::Ref<engine::Sprite> GetArmorIconBig(int64_t armorId);
 

@@ -3,9 +3,9 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/design/equipment/ArmorTables.h"
-#include "data/design/equipment/EquipTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/properties/PropertyTables.h"
+#include "data/helpers/TableLookups.h"
 #include "data/player/ActorPartStaticData.h"
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
@@ -308,9 +308,7 @@ int64_t EquipSystem::GetSamePartEquipped(int64_t id, bool isNet) const {
 
 EquipResData EquipSystem::GetEquipResData(int64_t id) const {
   EquipResData data = LookUp(id, ResDataByRecord, ResDataByTables);
-  if (const auto looks = LocalData().ResourceConfig->GetInfo(data.name)) {
-    data.icon = GameHelper::LoadIconSprite(looks->IconName);
-  }
+  data.icon = GameUIHelper::GetPieceIcon(data.name);
   return data;
 }
 

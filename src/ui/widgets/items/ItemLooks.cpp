@@ -4,6 +4,7 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/design/equipment/EquipTables.h"
+#include "data/helpers/TableLookups.h"
 #include "engine/assets/Palette.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/graphics/Image.h"
@@ -23,8 +24,7 @@ UIEquipQualityData OfQuality(QUALITY quality) {
 Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseData->GetArmorGradeIcon(grade); }
 
 Ref<Sprite> ResourceIcon(const std::string& name, const std::string& suffix) {
-  const auto row = Vantrel::Data::LocalData().ResourceConfig->GetInfo(name);
-  return GameHelper::LoadIconSprite(row ? row->IconName + suffix : "Icon_Unknown");
+  return GameUIHelper::GetPieceIcon(name, suffix);
 }
 
 Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {

@@ -13,8 +13,7 @@ namespace ItemLooks {
 // Both throw for one that GameBaseData lacks.
 UIEquipQualityData OfQuality(Internet::Data::QUALITY quality);
 engine::Ref<engine::Sprite> GradeIcon(int grade);
-// Of a weapon or an armor, by its name; the suffix "_A" gives the large one. A question mark for a name that the tables
-// lack.
+// As GameUIHelper::GetPieceIcon.
 engine::Ref<engine::Sprite> ResourceIcon(const std::string& name, const std::string& suffix = "");
 // Its template; a weapon's has a twin "_Show" for the menus.
 engine::Ref<engine::SceneObject> Model(const std::string& name, const std::string& suffix = "");
