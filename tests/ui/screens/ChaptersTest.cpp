@@ -415,7 +415,7 @@ TEST_F(ChaptersTest, AStartSaysWhereItGoesOnAndAsksBeforeItEndsAnotherRun) {
   EXPECT_THAT(says(View->battle), HasSubstr("|继续 · 房间3|CONTINUE IN ROOM 3|"));
   EXPECT_FALSE(View->staminaCost->Owner().ActiveInHierarchy());
   OpenMap();  // which picks the chapter that has just opened
-  EXPECT_EQ(says(View->chapterView->start), "|开始战斗|START|");
+  EXPECT_EQ(says(View->chapterView->start), "|开始战斗|START|5|");
   Click(View->chapterView->start);
   EXPECT_THAT(Texts(*question), HasSubstr("|废弃铸造厂\n房间3的战斗还没有结束。\n开始新的战斗会放弃它。|"
                                           "Old foundry\nYour battle in room 3 is not over\nA new one gives it up|"));
