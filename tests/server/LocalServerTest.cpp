@@ -403,9 +403,9 @@ TEST_F(DeskTest, TheSecondNightmareFollowsOnTheFirstOnesTenthPhaseAndPaysNoLess)
     const auto result = Ask<BattleEnd>(engine::Format(R"({{"Succeed":true,"NightmareBossStage":{0}}})", stage));
     return std::pair(result.BossFightInfo->Difficulty, result.Drops->Items->At(ChipCoin));
   };
-  ReachLevel(14);
+  ReachLevel(12);
   EXPECT_EQ(fight(10).first, 1);
-  ReachLevel(15);
+  ReachLevel(13);
   EXPECT_EQ(fight(9).first, 1);
   const auto [difficulty, coins] = fight(10);
   EXPECT_EQ(difficulty, 2);
