@@ -88,13 +88,6 @@ int GetSystemRequirePlayerLevel(int systemId) {
   return LocalData().SystemOpenConfig->GetSystemRequirePlayerLevel(systemId);
 }
 
-DESCRIBE_NAMESPACE(GameDataHelper) {
-  type.Methods<&GetOwnVoucherNum, &GetVoucherSprite, &GetVoucherPriceDiamond, &GetGachaArmorBoxTitle,
-               &GetGachaResultCount, &ShouldShowSupplyReddot, &GetChestFragmentDataByFragmentId,
-               &GetWeaponFragmentDataByFragmentId, &GetChipFragmentDataByFragmentId, &GetChipIdFromChipFragmentId,
-               &HaveChip, &GetNextMainTask, &GetSystemRequirePlayerLevel>();
-}
-
 const ChapterData& GetIdleChapter(const RecordView& record) {
   constexpr int NormalDifficulty = 1;
   const auto& furthest = OrEmpty(OrEmpty(record->ChapterState).CurrentMaxMainChapterId);
@@ -103,6 +96,13 @@ const ChapterData& GetIdleChapter(const RecordView& record) {
 
 bool CanCollectStamina(const RecordView& record) {
   return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints >= GetIdleChapter(record).StaminaCost;
+}
+
+DESCRIBE_NAMESPACE(GameDataHelper) {
+  type.Methods<&GetOwnVoucherNum, &GetVoucherSprite, &GetVoucherPriceDiamond, &GetGachaArmorBoxTitle,
+               &GetGachaResultCount, &ShouldShowSupplyReddot, &GetChestFragmentDataByFragmentId,
+               &GetWeaponFragmentDataByFragmentId, &GetChipFragmentDataByFragmentId, &GetChipIdFromChipFragmentId,
+               &HaveChip, &GetNextMainTask, &GetSystemRequirePlayerLevel>();
 }
 
 }  // namespace GameDataHelper
