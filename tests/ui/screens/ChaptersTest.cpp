@@ -571,7 +571,7 @@ TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFrom
   EXPECT_TRUE(Hub->DownBoxObj->ActiveSelf() && !Hub->endlessPage->ActiveSelf());
   Click(NamedParts::Nearest(*Hub->challengePage, "Btn_Nightmare")->GetComponent<Button>());
   EXPECT_THAT(Texts(NamedParts::Nearest(*Hub->challengePage, "Nightmare")->GetTransform()),
-              HasSubstr("15级后抵达第10阶段"));
+              HasSubstr("13级后抵达第10阶段"));
   EXPECT_FALSE(Account().IsRunning);
   Pointing::Click(*Hub->GetComponentInChildren<NightmareBossView>());
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
