@@ -7,6 +7,7 @@
 #include "engine/base/types/Describe.h"
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/resources/Resources.h"
+#include "game/progress/RecordView.h"
 #include "net/game/messages/player/PlayerInfo.h"
 
 using namespace engine;
@@ -21,8 +22,8 @@ Ref<Sprite> GameUIHelper::GetPieceIcon(const std::string& name, const std::strin
 
 Ref<Sprite> GameUIHelper::GetArmorIconBig(int64_t armorId) {
   const int code = PlayerModel::ServerRecord()->PlayerBag->Armors->At(armorId)->Code;
-  const std::string& name = LocalData().ArmorConfig->GetInfo(code)->Name;
-  return GameHelper::LoadIconSprite(Text::Replace(LocalData().ResourceConfig->GetInfo(name)->IconName, "_01", "_02"));
+  const auto looks = LocalData().ResourceConfig->GetInfo(OrEmpty(LocalData().ArmorConfig->GetInfo(code)).Name);
+  return GameHelper::LoadIconSprite(looks ? Text::Replace(looks->IconName, "_01", "_02") : "Icon_Unknown_A");
 }
 
 DESCRIBE_NAMESPACE(GameHelper) { type.Properties<&GameHelper::VantrelDataIns>(); }

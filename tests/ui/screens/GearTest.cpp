@@ -283,6 +283,30 @@ TEST_F(GearTest, AnEmptySlotIsPassedOverWhereArmorIsImproved) {
   EXPECT_EQ(page->GetCurrentArmorType(), PartType::Body);
 }
 
+TEST_F(GearTest, AnArmorThatTheTablesLackCanBeImprovedToo) {
+  Edit([](const Server::Turn& turn) {
+    turn.Bag().Armors->At(turn.Slots().EquipSlots->At(EQUIP_TYPE::ARM))->Code = 290001;
+  });
+  Tap({"character", "Slot_Body", "btnOpenArmorLevelUp", "btnShiftRight"});
+  EXPECT_EQ(View->armorLevelupView->GetCurrentArmorType(), PartType::Arm);
+}
+
+TEST_F(GearTest, AWeaponThatTheTablesLackHasItsOwnPageWithoutAModel) {
+  Edit([](const Server::Turn& turn) {
+    const auto weapon = Share(*turn.Bag().Weapons->begin()->second);
+    weapon->Id = 99;
+    weapon->Code = 100099;
+    weapon->Name = "a newer one";
+    turn.Bag().Weapons->Add(weapon->Id, weapon);
+  });
+  Tap({"character", "Slot_Weapon", "Btn_Upgrade"});
+  for (const char* name : {"a newer one", "晨星步枪"}) {
+    Tap({"btnShiftRight"});
+    EXPECT_EQ(View->weaponLevelupView->weaponName->GetText(), name);
+  }
+  EXPECT_THAT(Logged.TakeErrors(), testing::Contains("value is absent"));
+}
+
 TEST_F(GearTest, ACostWithoutAHolderHidesOnlyItself) {
   const auto page = View->armorLevelupView;
   page->reformMaterial->GetTransform().SetParent(page->reformNode->GetTransform());

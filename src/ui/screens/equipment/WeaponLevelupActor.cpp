@@ -46,8 +46,8 @@ void WeaponLevelupActor::BuildWeapons() {
 
 void WeaponLevelupActor::BuildWeapon(int64_t weaponId) {
   constexpr float ShownScale = 0.8f;
-  const Ref<SceneObject> model = ItemLooks::Model(*RecordView::Current().Weapons().At(weaponId)->Name, "_Show");
   if (_weaponObj) _weaponObj->Destroy();
+  const Ref<SceneObject> model = ItemLooks::Model(*RecordView::Current().Weapons().At(weaponId)->Name, "_Show");
   _weaponObj = Instantiate(model, weaponTransform);
   if (!weaponTransform) return;
   Transform& shown = _weaponObj->GetTransform();
@@ -63,7 +63,7 @@ void WeaponLevelupActor::Shift(int step) {
 
 void WeaponLevelupActor::ShowWeapon(size_t index) {
   _currentWeaponIndex = index;
-  BuildWeapon(_listWeaponId[index]);
+  Guard([&] { BuildWeapon(_listWeaponId[index]); });  // one that the tables lack has no model
   view->SetCurrentWeaponDataAndRefreshUI(_listWeaponId[index]);
 }
 
