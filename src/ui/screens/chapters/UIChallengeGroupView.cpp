@@ -5,6 +5,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/chapters/ChallengeRows.h"
 #include "data/design/dungeons/WeaponDungeonTables.h"
+#include "data/helpers/TableLookups.h"
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "engine/tween/TransformTweens.h"
@@ -189,7 +190,7 @@ void UIChallengeGroupView::InitDetailUI(Weapon weapon) {
 
 void UIChallengeGroupView::ShowLoanWeapon() {
   SetSprite(Img_WeaponRank, ItemLooks::OfQuality(dailyweapon->Quality).icon);
-  SetSprite(Img_WeaponIcon, ItemLooks::ResourceIcon(*dailyweapon->Name));
+  SetSprite(Img_WeaponIcon, GameUIHelper::GetPieceIcon(*dailyweapon->Name));
   SetText(Text_WeaponName, *dailyweapon->Name);
 }
 

@@ -13,7 +13,6 @@
 #include "game/progress/equipment/SupplyQueries.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "ui/screens/chips/UIChipItem.h"
-#include "ui/widgets/items/ItemLooks.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -22,7 +21,7 @@ using Vantrel::Data::LocalData;
 void SupplyResultItemArmor::UpdateData(const Armor& armor, bool isShowEffect) {
   // The answer may come before the push that puts it into the bag.
   const bool isInBag = RecordView::Current().Armors().Contains(armor.Id);
-  Widgets::SetSprite(icon, isInBag ? GameUIHelper::GetArmorIconBig(armor.Id) : ItemLooks::ResourceIcon(*armor.Name));
+  Widgets::SetSprite(icon, isInBag ? GameUIHelper::GetArmorIconBig(armor.Id) : GameUIHelper::GetPieceIcon(*armor.Name));
   for (int quality = 0; quality < std::ssize(effects); ++quality) {
     if (effects[quality]) effects[quality]->SetActive(isShowEffect && QUALITY{quality} == armor.Quality);
   }

@@ -6,6 +6,7 @@
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/items/ItemTables.h"
 #include "data/design/items/SupplyTables.h"
+#include "data/helpers/TableLookups.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
@@ -48,7 +49,7 @@ void SupplyIconItem::SetItem(int id, const LotteryPreviewData& data) {
   Widgets::SetActive(rankBg, static_cast<bool>(armor));
 
   if (armor) {
-    Widgets::SetSprite(icon, ItemLooks::ResourceIcon(armor->Name));
+    Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(armor->Name));
     SetName(armor->Name);
     Widgets::SetSprite(rankBg, look.gradeBg);
     Widgets::SetSprite(rankImg, ItemLooks::GradeIcon(armor->Rank));
@@ -61,7 +62,7 @@ void SupplyIconItem::SetItem(int id, const LotteryPreviewData& data) {
     SetIcon(chip->Icon);
     SetName(chip->Name);
   } else if (const auto weapon = LocalData().WeaponConfig->GetInfo(id); weapon && pool == SupplyType::Weapon) {
-    Widgets::SetSprite(icon, ItemLooks::ResourceIcon(weapon->Name));
+    Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(weapon->Name));
     SetName(weapon->Name);
   }
 }

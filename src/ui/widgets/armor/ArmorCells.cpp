@@ -1,5 +1,6 @@
 #include "ui/widgets/armor/ArmorCells.h"
 
+#include "data/helpers/TableLookups.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
@@ -19,7 +20,7 @@ void ArmorIconItemInBag::SetArmor(const Armor& armor) {
   Widgets::SetSprite(quality, look.icon);
   Widgets::SetSprite(imageRankBg, look.gradeBg);
   Widgets::SetSprite(imageLevelBg, look.levelBg);
-  Widgets::SetSprite(icon, ItemLooks::ResourceIcon(*armor.Name));
+  Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(*armor.Name));
   Widgets::SetSprite(imageRank, ItemLooks::GradeIcon(armor.Grade));
   SetActive(true);
   Widgets::SetActive(imageRankBg, !GameDataHelper::IsOriginalArmor(armor.Code));

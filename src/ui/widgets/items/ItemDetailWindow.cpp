@@ -3,6 +3,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/items/ItemTables.h"
+#include "data/helpers/TableLookups.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/graphics/Image.h"
@@ -36,7 +37,7 @@ void ItemDetailWindow::UpdateWeapon(int weaponId) {
   const auto weapon = LocalData().WeaponConfig->GetInfo(weaponId);
   if (!weapon) return;
   Widgets::SetSprite(qualityFrame, ItemLooks::OfQuality(Internet::Data::QUALITY{weapon->Quality}).icon);
-  Widgets::SetSprite(icon, ItemLooks::ResourceIcon(weapon->Name));
+  Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(weapon->Name));
   Widgets::SetText(textName, weapon->Name);
   Widgets::SetText(textType, GameDataHelper::GetWeaponTypeName(Internet::Data::WEAPON_TYPE{weapon->Type}));
   Widgets::SetText(textDesc, LocalData().WeaponConfig->GetWeaponDesc(weaponId));

@@ -2,6 +2,7 @@
 
 #include "data/design/DataManager.h"
 #include "data/design/items/ItemTables.h"
+#include "data/helpers/TableLookups.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -129,7 +130,7 @@ void ItemIconInfo::ShowFragments(int amount) {
 
 void ItemIconInfo::SetArmor(const Internet::Data::Armor& armor) {
   Widgets::SetSprite(rank, ItemLooks::OfQuality(armor.Quality).icon);
-  Widgets::SetSprite(icon, ItemLooks::ResourceIcon(*armor.Name));
+  Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(*armor.Name));
   SetActive(true);
   Widgets::SetActive(count, false);
 }

@@ -4,7 +4,6 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/design/equipment/EquipTables.h"
-#include "data/helpers/TableLookups.h"
 #include "engine/assets/Palette.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/graphics/Image.h"
@@ -22,10 +21,6 @@ UIEquipQualityData OfQuality(QUALITY quality) {
 }
 
 Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseData->GetArmorGradeIcon(grade); }
-
-Ref<Sprite> ResourceIcon(const std::string& name, const std::string& suffix) {
-  return GameUIHelper::GetPieceIcon(name, suffix);
-}
 
 Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {
   return GameHelper::LoadPlayerPart(Vantrel::Data::LocalData().ResourceConfig->GetInfo(name)->ModelName + suffix);

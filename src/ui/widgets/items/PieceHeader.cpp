@@ -1,5 +1,6 @@
 #include "ui/widgets/items/PieceHeader.h"
 
+#include "data/helpers/TableLookups.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -21,7 +22,7 @@ void ArmorQualityTextItem::UpdateData(QUALITY quality, int level, bool isShowRef
 
 void PieceHeader::ShowPiece(const std::string& name, QUALITY quality, float effectiveness) {
   Widgets::SetSprite(qualityFrame, ItemLooks::OfQuality(quality).icon);
-  Widgets::SetSprite(icon, ItemLooks::ResourceIcon(name));
+  Widgets::SetSprite(icon, GameUIHelper::GetPieceIcon(name));
   Widgets::SetText(score, Format("{0:F0}", effectiveness));
 }
 

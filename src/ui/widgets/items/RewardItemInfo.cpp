@@ -4,6 +4,7 @@
 #include "data/design/chips/ChipTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/items/ItemTables.h"
+#include "data/helpers/TableLookups.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -86,7 +87,7 @@ void RewardItemInfo::SetWeapon(int id, bool IsRecieved) {
 }
 
 void RewardItemInfo::SetWeapon(const WeaponData& weapon, int count, bool isShowName) {
-  Fill(WeaponPiece, weapon.Id, QUALITY{weapon.Quality}, ItemLooks::ResourceIcon(weapon.Name));
+  Fill(WeaponPiece, weapon.Id, QUALITY{weapon.Quality}, GameUIHelper::GetPieceIcon(weapon.Name));
   Widgets::SetText(Text_name, weapon.Name);
   ShowCount(count);
   ShowMarks(isShowName, false);
@@ -122,7 +123,7 @@ void RewardItemInfo::FillItem(const ItemData& item) {
 }
 
 void RewardItemInfo::FillArmor(int code, QUALITY quality, int grade, const std::string& name) {
-  Fill(ArmorPiece, code, quality, ItemLooks::ResourceIcon(name));
+  Fill(ArmorPiece, code, quality, GameUIHelper::GetPieceIcon(name));
   Widgets::SetSprite(Img_rankdetail, ItemLooks::GradeIcon(grade));
   Widgets::SetText(Text_name, name);
   Img_icon->GetTransform().SetLocalScale(Vector3::One * ArmorIconScale);

@@ -1,5 +1,6 @@
 #include "ui/widgets/items/UIWeaponRewardView.h"
 
+#include "data/helpers/TableLookups.h"
 #include "engine/assets/Palette.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
@@ -11,7 +12,6 @@
 #include "game/progress/RecordView.h"
 #include "net/game/messages/equipment/WeaponMessages.h"
 #include "ui/framework/tween/ExitObj.h"
-#include "ui/widgets/items/ItemLooks.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -50,7 +50,7 @@ void UIWeaponRewardView::InitWeapon() {
   EventManager::QueueEvent(ShowWeaponRewardPageEvent(true));
   Widgets::SetActive(weaponNode, true);
   Widgets::SetActive(resultNode, false);
-  Widgets::SetSprite(imageWeapon, ItemLooks::ResourceIcon(*weapon->Name, "_A"));
+  Widgets::SetSprite(imageWeapon, GameUIHelper::GetPieceIcon(*weapon->Name, "_A"));
   wired_.Keep(GameHelper::Wait(NameDelay, {this, [this, weapon] { ShowName(*weapon); }}));
 }
 

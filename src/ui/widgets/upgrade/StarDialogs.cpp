@@ -1,5 +1,6 @@
 #include "ui/widgets/upgrade/StarDialogs.h"
 
+#include "data/helpers/TableLookups.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
@@ -93,7 +94,7 @@ void DlgStarUpSuccess::UpdateData(const Weapon& weaponDataNow, const Weapon& wea
 
 void NewWeaponDlg::UpdateData(const Weapon& weapon) {
   Widgets::SetText(weaponName, *weapon.Name);
-  Widgets::SetSprite(weaponIcon, ItemLooks::ResourceIcon(*weapon.Name));
+  Widgets::SetSprite(weaponIcon, GameUIHelper::GetPieceIcon(*weapon.Name));
 }
 
 DESCRIBE(StarItem) {
