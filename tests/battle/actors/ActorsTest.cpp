@@ -15,6 +15,7 @@
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/input/InputFeed.h"
 #include "engine/machine/StateMachine.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/loop/Loop.h"
 #include "framework/core/events/battle/ActorEvents.h"
@@ -233,13 +234,13 @@ TEST_F(Fighters, OffTheMapAMonsterDiesAndThePlayerIsPutBack) {
 }
 
 TEST_F(Fighters, APlayerPressedBetweenWallAndObstacleIsFreedDuringTheFight) {
-  Instantiate(Assets::Load<SceneObject>(Prefabs + "Level/Room/Cover.prefab"), {4.5f, 0, 8}, {});
-  Advance(0.5f);
+  const Vector3 cover{4.5f, 0, 8};
+  Instantiate(Assets::Load<SceneObject>(Prefabs + "Level/Room/Cover.prefab"), cover, {});
+  ASSERT_TRUE(PlayUntil([&] { return !NavMesh::SamplePosition(cover, 0.3f).IsFinite(); }));
+  const Transform& mecha = Mecha().GetTransform();
+  const auto isFree = [&] { return NavMesh::SamplePosition(mecha.Position(), 0.3f).IsFinite(); };
   Mecha().GetTransform().SetPosition({5.4f, 0, 8});
-  Advance(0.5f);
-  const Vector3 place = Mecha().GetTransform().Position();
-  EXPECT_LT(place.x, 5.1f);
-  EXPECT_GT(std::abs(place.z - 8), 0.9f);
+  EXPECT_TRUE(PlayUntil(isFree, 2)) << mecha.Position().ToString();
 }
 
 TEST_F(Fighters, AMonsterLeftWithATraceOfHpDies) {
