@@ -395,6 +395,18 @@ TEST_F(OnlineBattleRun, AFailedLevelRequestIsRepeatedAndAtLastTheRunIsLeft) {
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("还未加载LoadView视图!")) << "which would lead home";
 }
 
+TEST_F(OnlineBattleRun, MonstersCanWalkAtOnceInARoomThatCameLate) {
+  const auto isFloorKnown = [] { return NavMesh::Locate(Battle().CurRoomCtrl->Center()).IsFinite(); };
+  Failures = 1;
+  StartBattle();
+  EXPECT_TRUE(isFloorKnown());
+
+  Failures = 1;
+  ClearRoom();
+  TakeDoor();
+  EXPECT_TRUE(isFloorKnown());
+}
+
 TEST_F(OnlineBattleRun, ARunThatAnOutageStopsAtADoorIsLeftWithoutAReport) {
   StartBattle();
   Player().AddTempWeaponPartToBag(SamplePlayer::NewWeapon(0));

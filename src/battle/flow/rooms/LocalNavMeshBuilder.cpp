@@ -68,6 +68,7 @@ void LocalNavMeshCtrl::FitToRoom(const EnterRoomEvent&) {
   if (!Bulider || !room) return;
   Bulider->CenterPoint = room->Center();
   Bulider->m_Size = {room->roomWidth + Offse, 5, room->roomLength + Offse};
+  Bulider->UpdateNavMesh(false);
 }
 
 DESCRIBE(LocalNavMeshBuilder) {

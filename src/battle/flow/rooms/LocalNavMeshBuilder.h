@@ -43,7 +43,7 @@ class LocalNavMeshBuilder : public MonoSingleton<LocalNavMeshBuilder> {
   DESCRIBED(LocalNavMeshBuilder)
 };
 
-// Fits the builder's box to each room.
+// Fits the builder's box to each room, and has its mesh ready before the fight begins.
 class LocalNavMeshCtrl : public Holder<> {
  public:
   engine::Ref<LocalNavMeshBuilder> Bulider;
