@@ -148,10 +148,13 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
   const auto page = OpenSupply();
   Tap({"btnChipSupply"});
   Read(page);
-  Tap({"btnHelp"});
-  EXPECT_THAT(Read(page->probabilityView),
-              ContainsRegex("橙色芯片概率:5%.*紫色.*蓝色芯片概率:30%.*蓝色芯片碎片概率:35%"));
-  Tap({"btnBack", "btnSupply5"});
+  for (int opening = 1; opening <= 2; ++opening) {
+    Tap({"btnHelp"});
+    EXPECT_THAT(Read(page->probabilityView),
+                ContainsRegex("橙色芯片概率:5%.*紫色.*蓝色芯片概率:30%.*蓝色芯片碎片概率:35%"));
+    Tap({"btnBack"});
+  }
+  Tap({"btnSupply5"});
   TapOutside();
   Tap({"btnSkipEffect"});
   Read(page->dlgResult5);

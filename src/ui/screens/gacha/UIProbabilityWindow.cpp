@@ -95,7 +95,9 @@ void UIProbabilityWindow::Show(SupplyType pool) {
   }
 }
 
-void UIProbabilityWindow::RemoveRows() { ExtensionMethods::DestroyChildren(mainContent, 2); }
+void UIProbabilityWindow::RemoveRows() {
+  ExtensionMethods::DestroyChildren(mainContent, item->GetTransform().SiblingIndex() + 1);
+}
 
 DESCRIBE(SupplyIconItem) {
   using T = SupplyIconItem;
