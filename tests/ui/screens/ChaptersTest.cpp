@@ -319,6 +319,15 @@ TEST_F(ChaptersTest, TheTrackPaysWhatItShowsOnce) {
   EXPECT_EQ(Held(ITEM_TYPE::COIN), before + 600);
 }
 
+TEST_F(ChaptersTest, RewardsAreClaimedAlsoWhenThePlayerHasReachedAChapterThatTheTablesLack) {
+  CompleteFirstChapter();
+  EditChapters([](ChapterState& state) { state.CurrentMaxMainChapterId->Set(1, 1199); });
+  const int coins = Held(ITEM_TYPE::COIN);
+  Click(View->Btn_ChapterReward);
+  Click(View->uIChapterRewardPage->Btn_RecieveAll);
+  EXPECT_EQ(Held(ITEM_TYPE::COIN), coins + 300);
+}
+
 TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {
   Hub->UpdateView(View->chalengeView);
   Hub->challengePage->SetActive(true);

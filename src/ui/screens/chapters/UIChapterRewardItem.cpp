@@ -39,8 +39,9 @@ std::string PlaceText(int chapterId, int levelIdx) {
 int LevelNodeRewardData::CurCompleteChapterIndex() const {
   const int difficulty = OrEmpty(ChapterSystem::MapChapterIdToData.ValueOr(orderData->ChapterId)).difficulty;
   const int id = OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId).ValueOr(difficulty);
-  // The record names the first hard chapter even before it is open.
-  return ChapterSystem::Instance().IsChapterAccess(id) ? id : 0;
+  // The record names the first hard chapter even before it is open, and maybe one that the tables lack.
+  const Shared<ChapterResData> chapter = ChapterSystem::MapChapterIdToData.ValueOr(id);
+  return chapter && chapter->IsLock() ? 0 : id;
 }
 
 int LevelNodeRewardData::CurCompleteLevelIndex() const { return RewardTrack::Progress(CurCompleteChapterIndex()); }
