@@ -4,15 +4,13 @@
 #include <boost/regex.hpp>
 
 #include "Acts.h"
+#include "SlowLine.h"
 #include "engine/base/Log.h"
 #include "engine/base/json/Json.h"
-#include "engine/scene/loop/FastClock.h"
 #include "net/game/messages/Messages.h"
-#include "server/LocalServer.h"
 #include "server/rules/Account.h"
 
 using namespace engine;
-using Mishap = Server::LocalServer::Mishap;
 
 namespace Touring {
 namespace {
@@ -47,17 +45,13 @@ bool NamesAll(const std::string& texts, const std::vector<int>& amounts) {
 
 Routine Till::Watch(float answerDelay) {
   const bool isSlow = answerDelay > 0;
-  const TimeSpan delay = std::chrono::duration_cast<TimeSpan>(std::chrono::duration<float>(answerDelay));
   TheServer().SetMishaps([isSlow](const std::string&) {
     ++requests;
-    if (isSlow) FastClock::SetWaiting(false);
-    return isSlow ? Mishap::Delay : Mishap::None;
+    return isSlow ? SlowLine::Delay() : Server::LocalServer::Mishap::None;
   });
   Amounts held = Held();
   for (int seen = 0;; co_await NextFrame()) {
-    FastClock::SetWaiting(true);  // first, as a request may come in between
-    awaitsAnswers = isSlow && TheServer().SendDelayed(delay);
-    if (awaitsAnswers) FastClock::SetWaiting(false);
+    awaitsAnswers = isSlow && SlowLine::Deliver(answerDelay);
     const int count = requests;
     if (std::exchange(seen, count) == count) continue;
     const Amounts before = std::exchange(held, Held());

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "../../tour/Acts.h"
+#include "../../tour/SlowLine.h"
 #include "MonkeyTrial.h"
 #include "engine/base/system/Clock.h"
 #include "engine/base/text/Text.h"
@@ -49,8 +50,13 @@ void RequireWholeHub(const UIMainCtrl& hub) {
 // Random inputs in rounds, the first fifth as a new player and the rest as a rich one. After each round the hub's
 // battle button must start a battle. The first error ends it, and names the inputs that led there.
 class InputsTrial : public MonkeyTrial {
+ public:
+  float AnswerDelay = 0;  // seconds
+
  protected:
   Routine PlayGame() override {
+    monkey_.AnswerDelay = AnswerDelay;
+    if (AnswerDelay > 0) StartRoutine(DelayAnswers(AnswerDelay));
     co_await PlayRounds(Count(UsualCount) / 5);
     co_await BecomeRich();
     co_await PlayRounds(Count(UsualCount));
@@ -66,6 +72,11 @@ class InputsTrial : public MonkeyTrial {
   static constexpr int UsualCount = 5000, RoundLength = 500, LookEvery = 25;
   static constexpr int DaysSigned = 5;  // the seventh gives a weapon
   static constexpr float SettlingTime = 1.5f;
+
+  static Routine DelayAnswers(float delay) {
+    TheServer().SetMishaps([](const std::string&) { return Touring::SlowLine::Delay(); });
+    for (;; co_await NextFrame()) Touring::SlowLine::Deliver(delay);
+  }
 
   Routine PlayRounds(int until) {
     while (inputs_ < until) {
@@ -135,4 +146,4 @@ class InputsTrial : public MonkeyTrial {
   DESCRIBED(InputsTrial)
 };
 
-DESCRIBE(InputsTrial) { type.Inherits<MonkeyTrial>(); }
+DESCRIBE(InputsTrial) { type.Inherits<MonkeyTrial>().Fields<&InputsTrial::AnswerDelay>(); }

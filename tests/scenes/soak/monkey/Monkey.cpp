@@ -18,9 +18,11 @@
 #include "ui/battle/UIBattleCtrl.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
+#include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIMainGuide.h"
 #include "ui/screens/map/ChapterNode.h"
+#include "ui/widgets/popups/Windows.h"
 
 using namespace engine;
 
@@ -84,6 +86,13 @@ Ref<Button> ReadyBattleButton() {
   const Ref<Button> button = hub && hub->view ? hub->view->battle : nullptr;
   const bool isReady = button && button->IsActiveAndEnabled() && button->IsUsable();
   return isReady && IsHitAt(PixelOf(*button), button->Owner()) ? button : nullptr;
+}
+
+// To the end of another run, which a start may ask for.
+Ref<Button> Agreement() {
+  const Ref<EndOfRunQuestion> question = Scenes::FindFirst<EndOfRunQuestion>();
+  const Ref<Button> yes = question ? question->GetComponent<WindowView>()->yes : nullptr;
+  return yes && yes->IsUsable() ? yes : nullptr;
 }
 
 // The pilot knows neither the pause page nor a battle that is being left.
@@ -323,8 +332,14 @@ Routine Monkey::StartBattle() {
   Note("the battle button");
   const Control button{"", PixelOf(*ReadyBattleButton())};
   co_await Press(button, 1);
-  for (const float end = Time::RealNow() + BattleLoadTime; !IsInBattle(); co_await NextFrame()) {
+  bool isAsked = false;
+  for (const float end = Time::RealNow() + BattleLoadTime + AnswerDelay; !IsInBattle(); co_await NextFrame()) {
     if (Time::RealNow() > end) throw std::runtime_error("the hub's battle button starts no battle");
+    const Ref<Button> yes = isAsked ? nullptr : Agreement();
+    if (!yes) continue;
+    isAsked = true;
+    const Control agreement{"", PixelOf(*yes)};
+    co_await Press(agreement, 1);
   }
 }
 

@@ -11,6 +11,8 @@ class Monkey {
  public:
   Monkey(uint64_t seed, bool remembersAll) : random_(seed), remembersAll_(remembersAll) {}
 
+  float AnswerDelay = 0;  // the line's, in seconds
+
   // One input, and a pause of up to a second or none. Keys may stay down.
   engine::Routine Act();
   // Lets the pilot play on for some seconds, so that inputs also meet later rooms, offers and results.
