@@ -260,6 +260,18 @@ TEST_F(PlayerTree, TheRushButtonDashesWhereTheMechaFaces) {
   EXPECT_THAT((Place() - from).Normalized(), IsNear(ahead, 0.02f));
 }
 
+TEST_F(PlayerTree, TheRushButtonDashesWhereTheStickPointsBeforeTheMechaHasTurned) {
+  Play();
+  const Vector3 from = Place();
+  PlayerCtrlKeyboard keys(Mecha().Joystick);
+  InputFeed::KeyDown(KeyCode::D);
+  Step();
+  keys.Update();
+  Dash();
+  Advance(0.1f);
+  EXPECT_THAT((Place() - from).Normalized(), IsNear(Vector3::Right, 0.05f));
+}
+
 TEST_F(PlayerTree, ADashPassesThroughTheMechasOwnDevices) {
   Play();
   for (const char* device : {"Device/ColorBlock", "Device/BubbleBomb", "Effect/ElementBall"}) {

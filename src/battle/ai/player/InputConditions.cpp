@@ -21,6 +21,10 @@ float Sensitivity() {
   return std::max(setting, (1 + setting) / 2);
 }
 
+Vector3 AsSeen(Vector2 push) {
+  return Camera::Main()->GetTransform().TransformDirection(ExtensionMethods::GetV3FromV2(push));
+}
+
 // The stored listener leaves the bus, so that one flick never pays twice.
 template <class Event>
 void Replace(Callback<const Event&>& stored, Callback<const Event&> listener) {
@@ -56,12 +60,14 @@ void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   const Vector2 push = stick_->LastPush();
   const bool isFlick =
       event.TouchTime < stick_->RollSensitivity * Sensitivity() && push.SqrMagnitude() > stick_->RollJoyDistance;
-  if (isFlick) Trigger(Camera::Main()->GetTransform().TransformDirection(ExtensionMethods::GetV3FromV2(push)));
+  if (isFlick) Trigger(AsSeen(push));
 }
 
 void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
   if (!Mecha() || Mecha()->BehaviorState == PlayerBehaviorState::Roll) return;
-  if (Trigger(GetTransform().Forward())) Log::Info("玩家冲刺！");
+  // Pushed only just now, the stick has not turned the mecha yet.
+  const Vector2 push = stick_ ? stick_->Direction() : Vector2::Zero;
+  if (Trigger(push == Vector2::Zero ? GetTransform().Forward() : AsSeen(push))) Log::Info("玩家冲刺！");
 }
 
 bool IsJoyRoll::Trigger(Vector3 direction) {
