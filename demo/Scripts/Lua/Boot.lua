@@ -21,7 +21,7 @@ local function saveRenamed()
   Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
 end
 
-local FirstGuideStep, LastGuideStep = 1, 10
+local FirstGuideStep = 1
 
 local function hasBetterArmor()
   local gear = Types.GameDataHelper
@@ -38,19 +38,12 @@ local function awaitEndOfNews(hub, waitReal)
   until not wasTelling and not isTelling(hub) and hub.currentPage == Types.MainUIPage.Main
 end
 
--- The guide begins with the armor that the first battle has brought, and ends before the next battle's button.
+-- The guide begins with the armor that the first battle has brought. It leaves the player where it ends: a page that
+-- turned by itself would put the next battle's button under a hand that upgrades on.
 local function guide(hub, waitReal)
-  if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
-  local Page, view = Types.MainUIPage, find("P_MainCanvas", "UIMainView")
-  if hasBetterArmor() then
-    awaitEndOfNews(hub, waitReal)
-    Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
-  end
-  repeat waitReal(0.2) until hub._guideCtrl.CurrentIdx > LastGuideStep
-  if hub.currentPage ~= Page.WeaponLevelup then return end
-  view.weaponLevelupView.btnBack.OnClick()
-  repeat waitReal() until hub.currentPage == Page.Equip and not hub.black.ActiveSelf
-  view.main.OnClick()
+  if GameHelper.NetSavaPassed(GameHelper.Main_10) or not hasBetterArmor() then return end
+  awaitEndOfNews(hub, waitReal)
+  Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
 end
 
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.

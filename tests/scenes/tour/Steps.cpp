@@ -107,7 +107,7 @@ std::vector<Step> Steps() {
     {"guide-worn",       {"equip", Wears(EQUIP_TYPE::BODY, 202001), Shown("guideBlank")}},
     {"guide-upgrade",    {"guideBlank", "Slot_Weapon", "Btn_Upgrade", Shown("guideBlank")}},
     {"guide-end",        {"guideBlank", Paid("btnLevelUp"), Sees("晨星步枪\\|Dawn rifle\\|Lv:2\\|")}},
-    {"guide-over",       {"guideBlank", Flag("Main_10"), Shown("battle"), Wait(1)}},
+    {"guide-over",       {"guideBlank", Flag("Main_10"), "btnBack", "main", Shown("battle"), Wait(1)}},
     {"locked",           {"mastery_lock", Sees("达到3级后开放")}},
 
     {"bag",              {"playerBag"}},
