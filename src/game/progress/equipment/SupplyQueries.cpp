@@ -95,7 +95,8 @@ const ChapterData& GetIdleChapter(const RecordView& record) {
 }
 
 bool CanCollectStamina(const RecordView& record) {
-  return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints >= GetIdleChapter(record).StaminaCost;
+  const int cost = GetIdleChapter(record).StaminaCost;  // 0 for a chapter that the tables lack
+  return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints >= std::max(cost, 1);
 }
 
 DESCRIBE_NAMESPACE(GameDataHelper) {

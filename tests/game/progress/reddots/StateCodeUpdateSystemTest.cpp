@@ -101,12 +101,17 @@ TEST_F(StateCodes, NewChallengesAreListedOnceTheyAreOpen) {
 }
 
 TEST_F(StateCodes, OverflowNeedsOneRunsStaminaOrAnHour) {
-  const std::tuple<const char*, int, int, bool> cases[] = {
-      {"true", 4, 59, false}, {"true", 5, 0, true}, {"true", 0, 61, true}, {"false", 99, 999, false}};
-  for (const auto& [open, points, minutes, lit] : cases) {
-    const std::string record = Format(R"({{"ChapterState": {{"CurrentMaxMainChapterId": {{"1": 1101}}}},
-        "YieldStat": {{"IsUnLock": {0}, "OverFlowedRecoverStaminaPoints": {1}, "PersistOriginTime": "{2}"}}}})",
-                                      open, points, (DateTime::UtcNow() - std::chrono::minutes(minutes)).ToIso());
+  constexpr int Known = 1101, Unknown = 9999;
+  const std::tuple<int, const char*, int, int, bool> cases[] = {{Known, "true", 4, 59, false},
+                                                                {Known, "true", 5, 0, true},
+                                                                {Known, "true", 0, 61, true},
+                                                                {Known, "false", 99, 999, false},
+                                                                {Unknown, "true", 0, 0, false}};
+  for (const auto& [chapter, open, points, minutes, lit] : cases) {
+    const std::string record = Format(R"({{"ChapterState": {{"CurrentMaxMainChapterId": {{"1": {0}}}}},
+        "YieldStat": {{"IsUnLock": {1}, "OverFlowedRecoverStaminaPoints": {2}, "PersistOriginTime": "{3}"}}}})",
+                                      chapter, open, points,
+                                      (DateTime::UtcNow() - std::chrono::minutes(minutes)).ToIso());
     EXPECT_EQ(News(Update::UpdateOverflowAvailable, record)->IsOn(), lit) << record;
   }
 }
