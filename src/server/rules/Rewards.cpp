@@ -70,7 +70,7 @@ const Vantrel::Data::Model::SignRewardData& SignDay(const Turn& turn, int day) {
 // The furthest normal chapter sets what idle time is worth.
 const Vantrel::Data::Model::ChapterData& IdleChapter(const Turn& turn) {
   Require(turn.Player().YieldStat->IsUnLock, Data::ERR_YIELD_IS_NOT_UNLOCK);
-  return *turn.Tables.ChapterConfig->GetInfo(turn.Chapters().CurrentMaxMainChapterId->At(1));
+  return *turn.Tables.ChapterConfig->GetMainChapterUpTo(turn.Chapters().CurrentMaxMainChapterId->At(1));
 }
 
 template <class Answer>

@@ -8,6 +8,16 @@ using namespace engine;
 
 namespace Vantrel::Data::Table {
 
+Shared<ChapterData> ChapterTable::GetMainChapterUpTo(int id) const {
+  constexpr int Normal = 1, Main = 1;
+  Row last;
+  for (const Row& row : *this) {
+    const bool isCandidate = row->Difficulty == Normal && row->ChapterType == Main && row->Id <= id;
+    if (isCandidate && (!last || row->Id > last->Id)) last = row;
+  }
+  return last;
+}
+
 DESCRIBE(ChapterTable) { type.Inherits<KelvoTableBase>().Attribute(DataTableAttribute{"ChapterConfig"}); }
 
 DESCRIBE(LevelTable) { type.Inherits<KelvoTableBase>().Attribute(DataTableAttribute{"LevelDesign"}); }

@@ -6,6 +6,10 @@
 namespace Vantrel::Data::Table {
 
 class ChapterTable : public KelvoTable<int, ChapterData> {
+ public:
+  // The normal main chapter of that id, or the last one before it, since a record may name one that the table lacks.
+  Row GetMainChapterUpTo(int id) const;
+
   DESCRIBED(ChapterTable)
 };
 

@@ -91,11 +91,11 @@ int GetSystemRequirePlayerLevel(int systemId) {
 const ChapterData& GetIdleChapter(const RecordView& record) {
   constexpr int NormalDifficulty = 1;
   const auto& furthest = OrEmpty(OrEmpty(record->ChapterState).CurrentMaxMainChapterId);
-  return OrEmpty(LocalData().ChapterConfig->GetInfo(furthest.ValueOr(NormalDifficulty)));
+  return OrEmpty(LocalData().ChapterConfig->GetMainChapterUpTo(furthest.ValueOr(NormalDifficulty)));
 }
 
 bool CanCollectStamina(const RecordView& record) {
-  const int cost = GetIdleChapter(record).StaminaCost;  // 0 for a chapter that the tables lack
+  const int cost = GetIdleChapter(record).StaminaCost;  // 0 without a chapter
   return OrEmpty(record->YieldStat).OverFlowedRecoverStaminaPoints >= std::max(cost, 1);
 }
 

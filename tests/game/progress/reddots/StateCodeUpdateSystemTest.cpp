@@ -106,12 +106,12 @@ TEST_F(StateCodes, OverflowNeedsOneRunsStaminaOrAnHour) {
                                                                 {Known, "true", 5, 0, true},
                                                                 {Known, "true", 0, 61, true},
                                                                 {Known, "false", 99, 999, false},
-                                                                {Unknown, "true", 0, 0, false}};
+                                                                {Unknown, "true", 4, 0, false}};
   for (const auto& [chapter, open, points, minutes, lit] : cases) {
-    const std::string record = Format(R"({{"ChapterState": {{"CurrentMaxMainChapterId": {{"1": {0}}}}},
+    const std::string record =
+        Format(R"({{"ChapterState": {{"CurrentMaxMainChapterId": {{"1": {0}}}}},
         "YieldStat": {{"IsUnLock": {1}, "OverFlowedRecoverStaminaPoints": {2}, "PersistOriginTime": "{3}"}}}})",
-                                      chapter, open, points,
-                                      (DateTime::UtcNow() - std::chrono::minutes(minutes)).ToIso());
+               chapter, open, points, (DateTime::UtcNow() - std::chrono::minutes(minutes)).ToIso());
     EXPECT_EQ(News(Update::UpdateOverflowAvailable, record)->IsOn(), lit) << record;
   }
 }
