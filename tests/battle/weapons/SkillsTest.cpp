@@ -85,6 +85,7 @@ TEST_F(Skills, ReadinessIsToldOnceAndOnlyAReleaseIsPaidFor) {
   int told = 0;
   Holdings held;
   held.Listen<ActiveSkillReadyEvent>([&](const auto&) { ++told; });
+  Step();  // the cooldown is over from the battle's first frame on
   GiveSp(99);
   EXPECT_FALSE(System().IsAciveSkillReady());
   GiveSp(1);
