@@ -31,6 +31,7 @@ namespace {
 constexpr size_t InputsRemembered = 14, LongestWay = 6;
 constexpr int MostClicksHome = 300, RoomsToProve = 2;
 constexpr float LongestFlight = 900, BattleLoadTime = 5;
+constexpr int RequestsOfAStart = 4;  // one after the other, at the most
 constexpr int SettlingFrames = 45;
 
 Vector2 Screen() { return Vector2(Application::Settings().ScreenWidth, Application::Settings().ScreenHeight); }
@@ -333,7 +334,8 @@ Routine Monkey::StartBattle() {
   const Control button{"", PixelOf(*ReadyBattleButton())};
   co_await Press(button, 1);
   bool isAsked = false;
-  for (const float end = Time::RealNow() + BattleLoadTime + AnswerDelay; !IsInBattle(); co_await NextFrame()) {
+  for (const float end = Time::RealNow() + BattleLoadTime + RequestsOfAStart * AnswerDelay; !IsInBattle();
+       co_await NextFrame()) {
     if (Time::RealNow() > end) throw std::runtime_error("the hub's battle button starts no battle");
     const Ref<Button> yes = isAsked ? nullptr : Agreement();
     if (!yes) continue;
