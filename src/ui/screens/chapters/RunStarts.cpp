@@ -15,13 +15,13 @@ using namespace engine;
 
 namespace {
 
-const Internet::Data::ChapterState& State() { return OrEmpty(OrEmpty(PlayerModel::ServerRecord()).ChapterState); }
+const Internet::Data::ChapterState& RunState() { return OrEmpty(OrEmpty(PlayerModel::ServerRecord()).ChapterState); }
 
 // 0 without a run that can go on.
 int UnfinishedChapter() {
-  const int chapter = State().CurrentChapterId;
+  const int chapter = RunState().CurrentChapterId;
   const bool isKnown = ChapterSystem::MapChapterIdToData.Contains(chapter);
-  return isKnown && State().CurrentLevelIdx > 0 && !ChapterSystem::Instance().HasLostRun() ? chapter : 0;
+  return isKnown && RunState().CurrentLevelIdx > 0 && !ChapterSystem::Instance().HasLostRun() ? chapter : 0;
 }
 
 bool IsNightmare(int chapterId) {
@@ -45,7 +45,7 @@ void StartWords::Show(const Ref<Button>& start, int chapterId) {
   if (!words) return;
   if (words->usual_.empty()) words->usual_ = words->Text->GetText();
   const bool goesOn = chapterId == UnfinishedChapter();
-  words->Text->SetText(goesOn ? Format("继续 · 房间{0}", State().CurrentLevelIdx) : words->usual_);
+  words->Text->SetText(goesOn ? Format("继续 · 房间{0}", RunState().CurrentLevelIdx) : words->usual_);
   if (words->Price) words->Price->SetActive(!goesOn && IsFilled(*words->Price));
 }
 
@@ -60,7 +60,7 @@ void EndOfRunQuestion::AskBefore(int chapterId, Callback<> start) {
 void EndOfRunQuestion::Ask(int unfinished, Callback<> start) const {
   const Ref<WindowView> window = GetComponent<WindowView>();
   window->Set(
-      Format("{0}\n房间{1}的战斗还没有结束。\n开始新的战斗会放弃它。", NameOf(unfinished), State().CurrentLevelIdx));
+      Format("{0}\n房间{1}的战斗还没有结束。\n开始新的战斗会放弃它。", NameOf(unfinished), RunState().CurrentLevelIdx));
   window->onClick.Clear();
   window->onClick.Add([window, start](bool agreed) {
     ExtensionMethods::ExitObj(window->Owner());
