@@ -177,6 +177,8 @@ TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
       {"behind, over the true Monday", {{-10 * Day, 5 * Day}, {0, 1}}, 5, 1},
       {"behind by hours", {{-8, 3}, {0, 20}}, 1, 0},
       {"behind twice", {{-36, 8}, {0, 1}, {-36, 8}, {0, 1}}, 1, 0},
+      {"behind, and then further", {{-36, 8}, {-80, 8}, {0, 1}}, 0, 0},
+      {"behind, then further, over the true 05:00, and half way back", {{-36, 8}, {-80, 16}, {-36, 1}, {0, 1}}, 1, 0},
       {"ahead by a day, which comes early, and the next one on time", {{Day, 2}, {0, Day}}, 2, 0},
       {"ahead by days and hours", {{36, 1}, {0, 24}}, 2, 0},
       {"ahead by days, but over no Monday", {{3 * Day, 2}, {0, 5 * Day}}, 6, 1},
@@ -218,7 +220,7 @@ TEST_F(DeskTest, TurningTheClockForthAndBackPaysIdleTimeAndStaminaOnce) {
   Ask<EnterChapter>(R"({"ChapterId":1101})");
   const DateTime today = Now;
   const int stamina = Held(Stamina);
-  for (const auto back : {0h, 48h, 0h, 48h, 0h}) {
+  for (const auto back : {0h, 48h, 0h, 48h, 96h, 0h}) {
     Now = today - back + 1h;
     Clerk->SettleTime();
   }

@@ -3,16 +3,24 @@
 
 namespace Server {
 
-// All that the server keeps of one player. The client is told only the record. A file with a field that is not here
-// counts as a newer version's and is refused, so no field is ever taken out.
-struct Account {
+// A clock that was set back.
+struct FormerClock {
+  engine::DateTime DayBegun, WeekBegun;  // the ends, by this clock, of those that were begun last
+  int SecondsBehind = 0;                 // of this clock, since the next one took its place
+
+  DESCRIBED(FormerClock)
+};
+
+// All that the server keeps of one player. Its own clock is the latest of those that were set back. The client is told
+// only the record. A file with a field that is not here counts as a newer version's and is refused, so no field is ever
+// taken out.
+struct Account : FormerClock {
   Internet::Data::PlayerInfo Record;
   engine::Dictionary<std::string, std::string> Flags;  // what the client asked to have kept
   int64_t LastBagId = 0;
   engine::Shared<Internet::Data::ArmorTuningProp> Tuning;  // proposed and not yet confirmed
   int EndlessSeconds = 0;                                  // of this week's best run
-  engine::DateTime DayBegun, WeekBegun;  // the ends of those that were begun last, by a clock that was never set back
-  int SecondsBehind = 0;                 // of that clock, since the present one was set back
+  std::vector<FormerClock> EarlierClocks;                  // that were set back before it
 
   // The run, which outlasts the program.
   bool IsRunning = false;

@@ -1,4 +1,6 @@
 // The record as a whole: how it begins, what time does to it, and what its level opens.
+#include <ranges>
+
 #include "data/design/chapters/ChallengeTables.h"
 #include "data/design/chips/ChipTables.h"
 #include "data/design/equipment/ArmorTables.h"
@@ -73,9 +75,17 @@ void BoundNumbers(const engine::TypeInfo& type, void* value) {
   }
 }
 
+// A blank one when there is none.
+FormerClock TakeLatest(std::vector<FormerClock>& clocks) {
+  if (clocks.empty()) return {};
+  const FormerClock latest = clocks.back();
+  clocks.pop_back();
+  return latest;
+}
+
 // A clock that goes back was ahead before or is behind now, and only later can one tell. So whatever is under way goes
-// on for as long as it had left, and a day or week until it is over by this clock too. Once the clock leaps to where it
-// would have been, it was behind, and all is as before.
+// on for as long as it had left, and a day or week until it is over by this clock too. Once the clock leaps to where a
+// former one would be, it was behind that, and all is as before.
 void FollowClock(const Turn& turn) {
   constexpr auto Inaccuracy = 1h;
   Account& saved = turn.Saved;
@@ -84,26 +94,33 @@ void FollowClock(const Turn& turn) {
   std::chrono::seconds leap = 0s;
   if (passed < -Inaccuracy) {
     leap = passed;
+    if (saved.SecondsBehind > 0) saved.EarlierClocks.push_back(saved);
     saved.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
     saved.WeekBegun = std::exchange(time.NextWeekUpdate, std::max(time.NextWeekUpdate + leap, NextMonday(turn.Now)));
     saved.SecondsBehind = static_cast<int>(std::min<int64_t>(-leap / 1s, std::numeric_limits<int>::max()));
-  } else if (saved.SecondsBehind > 0 && passed + Inaccuracy >= saved.SecondsBehind * 1s) {
-    leap = std::exchange(saved.SecondsBehind, 0) * 1s;
+  }
+  while (saved.SecondsBehind > 0 && passed + Inaccuracy >= leap + saved.SecondsBehind * 1s) {
+    leap += saved.SecondsBehind * 1s;
     time.NextDayUpdate = saved.DayBegun;
     time.NextWeekUpdate = saved.WeekBegun;
+    static_cast<FormerClock&>(saved) = TakeLatest(saved.EarlierClocks);
   }
   for (DateTime* since : {&time.LastStaminaUpdate, &turn.Player().YieldStat->PersistOriginTime, &saved.RunStart}) {
     if (*since != DateTime()) *since = std::min(*since + leap, turn.Now);
   }
 }
 
-// Whether the day or the week that runs is over. The next one then has its ends: by the clock, and by one that was
-// never set back.
-bool IsOver(const Turn& turn, DateTime& end, DateTime& trueEnd, DateTime (*endAfter)(DateTime)) {
+// Whether the day or the week that runs is over. The next one then has its ends, by the clock and by the former ones.
+bool IsOver(const Turn& turn, DateTime& end, DateTime FormerClock::*formerEnd, DateTime (*endAfter)(DateTime)) {
   end = std::min(end, endAfter(endAfter(turn.Now)));  // somebody may have edited the file
   if (turn.Now < end) return false;
   end = endAfter(turn.Now);
-  trueEnd = endAfter(turn.Now + turn.Saved.SecondsBehind * 1s);
+  DateTime now = turn.Now + turn.Saved.SecondsBehind * 1s;
+  turn.Saved.*formerEnd = endAfter(now);
+  for (FormerClock& clock : turn.Saved.EarlierClocks | std::views::reverse) {
+    now = now + clock.SecondsBehind * 1s;
+    clock.*formerEnd = endAfter(now);
+  }
   return true;
 }
 
@@ -184,11 +201,11 @@ void SettleTime(const Turn& turn) {
   FollowClock(turn);
   RegainStamina(turn);
   PlayerTime& time = *turn.Player().PlayerTime;
-  if (IsOver(turn, time.NextWeekUpdate, turn.Saved.WeekBegun, &NextMonday)) {
+  if (IsOver(turn, time.NextWeekUpdate, &FormerClock::WeekBegun, &NextMonday)) {
     RenewMissions(turn, MISSION_TYPE::WEEKLY);
     CloseBoards(turn);
   }
-  if (IsOver(turn, time.NextDayUpdate, turn.Saved.DayBegun, &NextDay)) {
+  if (IsOver(turn, time.NextDayUpdate, &FormerClock::DayBegun, &NextDay)) {
     RenewMissions(turn, MISSION_TYPE::DAILY);
     RenewDailyRewards(turn);
     turn.Chapters().InstanceCount->Clear();
@@ -252,11 +269,13 @@ BioChipMainSlotHintState Serve(const Turn& turn, const SetBioChipMainSlotHintSta
   return marks;
 }
 
+DESCRIBE(FormerClock) { type.Fields<&FormerClock::DayBegun, &FormerClock::WeekBegun, &FormerClock::SecondsBehind>(); }
+
 DESCRIBE(Account) {
   using A = Account;
-  type.Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::DayBegun, &A::WeekBegun,
-              &A::SecondsBehind, &A::IsRunning, &A::HasFought, &A::RunStart, &A::RunSeconds, &A::Room, &A::Earned,
-              &A::Result>();
+  type.Inherits<FormerClock>()
+      .Fields<&A::Record, &A::Flags, &A::LastBagId, &A::Tuning, &A::EndlessSeconds, &A::EarlierClocks, &A::IsRunning,
+              &A::HasFought, &A::RunStart, &A::RunSeconds, &A::Room, &A::Earned, &A::Result>();
 }
 
 }  // namespace Server
