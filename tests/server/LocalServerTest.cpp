@@ -437,6 +437,18 @@ TEST_F(DeskTest, WhatANewerVersionHasAddedToTheTablesReachesAnAccountThatIsPastI
   EXPECT_EQ(Refusal<GetMissionReward>(R"({"MissionId":1001})"), 2402);
 }
 
+TEST_F(DeskTest, AChapterThatANewerVersionPutsBeforeThePlayersFurthestOneIsNotTheFurthest) {
+  static constexpr int New = 1102, Furthest = 1199;
+  WinChapter(1101);
+  Clerk->Edit([](const Turn& turn) {
+    std::erase(*turn.Chapters().UnlockChapterIds, New);
+    turn.Chapters().CurrentMaxMainChapterId->Set(1, Furthest);
+  });
+  Open();
+  EXPECT_THAT(*Record().ChapterState->UnlockChapterIds, testing::Contains(New));
+  EXPECT_EQ(Record().ChapterState->CurrentMaxMainChapterId->At(1), Furthest);
+}
+
 TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
   constexpr int Gone = 2999;
   Ask<EnterChapter>(R"({"ChapterId":1101})");

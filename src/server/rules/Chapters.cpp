@@ -100,7 +100,9 @@ void OpenChapters(const Turn& turn) {
     const bool isOpen = Has(state.UnlockChapterIds, course.Id);
     if (isOpen || !std::ranges::all_of(GameHelper::Text1Split(course.Unlock), isComplete)) continue;
     state.UnlockChapterIds->push_back(course.Id);
-    if (isMain) state.CurrentMaxMainChapterId->Set(course.Difficulty, course.Id);
+    if (!isMain) continue;
+    int& furthest = (*state.CurrentMaxMainChapterId)[course.Difficulty];
+    furthest = std::max(furthest, course.Id);
   }
 }
 
