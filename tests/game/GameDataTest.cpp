@@ -474,6 +474,21 @@ TEST_F(PlayedOnTheLocalServer, TheLastOfSeveralQuickChoicesIsWorn) {
   EXPECT_EQ(EquipSystem::Instance().CurrentEquipped.At(PartType::Body), other);
 }
 
+TEST_F(PlayedOnTheLocalServer, APaidTuningCanBeKeptThoughAnotherArmorIsImprovedBeforeItIsSeen) {
+  Host->Edit([](const ::Server::Turn& turn) {
+    turn.Give(turn.Goods("60:202001:1"));
+    RaiseToLevel(turn, 7);
+  });
+  ASSERT_TRUE(Connect());
+  const auto& armors = RecordView(Record()).Armors();
+  const int64_t armor = IdOf(armors, 202001), other = IdOf(armors, 202002);
+  for (const Kind improvement : {Kind::ArmorTuning, Kind::ArmorReform}) {
+    EventManager::QueueEvent(E::With<&E::longParam1>(Kind::ArmorTuning, armor));
+    Send(E::With<&E::longParam1>(improvement, other));
+    EXPECT_TRUE(Send(E::With<&E::longParam1>(Kind::ArmorTuningConfirm, armor))) << engine::ToString(improvement);
+  }
+}
+
 TEST_F(PlayedOnTheLocalServer, ASavedCorridorRunGoesOnThoughAnotherRunWasBrokenOff) {
   static constexpr int Corridor = 4001;
   Host->Edit([](const ::Server::Turn& turn) {

@@ -101,7 +101,8 @@ std::string SubjectOf(const NetworkEvent& e) {
   using enum NetworkEventType;
   if (e.type == Gacha) return "draws";
   if (e.type == RequestChapterReward) return "rewards";
-  return e.type == ArmorReform || e.type == ArmorTuning ? engine::Format("armor {0}", e.longParam1) : "";
+  // The server keeps one tuning, whichever armor it is for, until the next one or a reform.
+  return e.type == ArmorReform || e.type == ArmorTuning ? "tuning" : "";
 }
 
 bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
