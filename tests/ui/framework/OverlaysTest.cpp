@@ -23,6 +23,9 @@ class GuideMasks : public ScreenTest {
     Stage(R"(
   - {Name: Target, Components: [Image, Button, RectTransform: {Position: [100, 200]}]}
   - {Name: Other, Components: [Image, Button]}
+  - Name: Window
+    Components: [Image, StaysBright, RectTransform: {Position: [-100, -200], Size: [200, 200]}]
+    Children: [{Name: Inner, Components: [Image, RectTransform: {Size: [20, 20]}]}]
   - {Name: Marker, Components: [RectTransform]}
   - {Name: Mask, Template: UI/Kit/GuideMask}
   - Name: Scripted
@@ -48,6 +51,21 @@ TEST_F(GuideMasks, OnlyTheTargetCanBeTappedAndOnlyOnceTheHoleHasArrived) {
   const Material& mask = *At<Image>("Mask").GetMaterial();
   EXPECT_NEAR(mask.GetFloat("_Silder"), 70.71, 0.01);
   EXPECT_EQ(mask.GetVector("_Center"), (Vector4{100, 200}));
+}
+
+TEST_F(GuideMasks, TheWindowAroundTheTargetStaysBright) {
+  ASSERT_TRUE(Graphics::DrawOffScreen());
+  const auto brightness = [](float x, float y) {
+    const Picture shot = Graphics::GrabScreen();
+    return shot.At(shot.Width() / 2 + x, shot.Height() / 2 + y).r;
+  };
+  HudHelper::ShowGuideMask(At<Guide>("Mask"), At<Image>("Window/Inner"));
+  Advance(1);
+  EXPECT_EQ(brightness(-190, -290), 1);
+  EXPECT_LT(brightness(100, 200), 0.5f);
+  Show();
+  Advance(1);
+  EXPECT_LT(brightness(-190, -290), 0.5f);
 }
 
 TEST_F(GuideMasks, InputComesBackWhateverStopsTheHole) {

@@ -47,7 +47,16 @@ void CircleMask::Action() {
   for (const Vector2 corner : CornersOn(canvas, *canvas)) current = std::max(current, Distance(center, corner));
   Mask().SetVector("_Center", {center.x, center.y, 0, 0});
   Mask().SetVector("_Around", {(upperRight.x - lowerLeft.x) / 2, (upperRight.y - lowerLeft.y) / 2, 0, 0});
+  Mask().SetVector("_Bright", BrightBox());
   Mask().SetFloat("_Silder", current);
+}
+
+Vector4 CircleMask::BrightBox() const {
+  const Ref<StaysBright> window = target->GetComponentInParent<StaysBright>();
+  if (!window) return {};
+  const auto [lowerLeft, upperLeft, upperRight, lowerRight] = CornersOn(canvas, *window);
+  const Vector2 center = (lowerLeft + upperRight) / 2, reach = (upperRight - lowerLeft) / 2;
+  return {center.x, center.y, reach.x, reach.y};
 }
 
 bool CircleMask::Shrink(float smoothTime) {
@@ -69,6 +78,8 @@ void Guide::HoldInput(bool hold) {
   holdsInput_ = hold;
   PointerDispatcher::SetInputEnabled(!hold);
 }
+
+DESCRIBE(StaysBright) { type.Inherits<RectComponent>(); }
 
 DESCRIBE(CircleMask) {
   using M = CircleMask;

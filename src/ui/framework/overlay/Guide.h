@@ -1,13 +1,18 @@
 #pragma once
 // The tutorial's masks. Their image's material darkens all but a hole: the shader "UI/Custom/GuideMask".
 #include "engine/base/Nullable.h"
-#include "engine/scene/Component.h"
+#include "engine/ui/RectTransform.h"
 
 namespace engine {
 class Canvas;
 class Image;
 class Material;
 }  // namespace engine
+
+// On a window: a mask that points at a control in it leaves it bright, as it tells why to press that.
+class StaysBright : public engine::RectComponent {
+  DESCRIBED(StaysBright)
+};
 
 // A round hole that shrinks from the whole screen onto its target, in game time.
 class CircleMask : public engine::Component {
@@ -33,6 +38,7 @@ class CircleMask : public engine::Component {
 
  private:
   engine::Material& Mask();
+  engine::Vector4 BrightBox() const;
 
   float velocity_ = 0;
 
