@@ -737,6 +737,23 @@ TEST_F(OverABadLine, AStartIsPaidOnceThoughItsRunCannotBeLookedForAtOnce) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, ARunThatIsFoundAgainIsResumedWhateverIsPickedMeanwhile) {
+  static constexpr int Picked = 1102;
+  ASSERT_TRUE(Send(E(Kind::BattleStart)));
+  EnterRoom();
+  Strike("EnterChapter", Mishap::DropAfter);
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  Reconnect();
+  Starts.clear();
+  EventManager::QueueEvent(E(Kind::BattleStart));
+  Step();
+  ChapterSystem& chapters = ChapterSystem::Instance();
+  chapters.SetCurrentChapterId(Picked);
+  Until([&] { return Starts == std::vector{true}; });
+  EXPECT_TRUE(chapters.HasAccessReconnectBattle) << "or else its buffs are gone";
+  Logged.TakeErrors();
+}
+
 TEST_F(OverABadLine, AClickWhileTheGameRepeatsAStartBeginsNoSecondRun) {
   Host->SetStrict(true);
   const int before = Stamina();

@@ -75,8 +75,8 @@ void SetUnfinishedStart(int value) {
 // to enter.
 Task<Shared<ChapterInfo>> FindBegunRun() {
   ChapterSystem& chapters = ChapterSystem::Instance();
-  if (!GameData::HasUnfinishedStart() || Record().ChapterState->CurrentChapterId != chapters.currentChapterId)
-    co_return nullptr;
+  const int chosen = chapters.currentChapterId;
+  if (!GameData::HasUnfinishedStart() || Record().ChapterState->CurrentChapterId != chosen) co_return nullptr;
   const auto entering = Data::Request(EnterLevel());
   try {
     co_await entering;
@@ -91,6 +91,7 @@ Task<Shared<ChapterInfo>> FindBegunRun() {
     SetUnfinishedStart(false);
     co_return nullptr;
   }
+  chapters.SetCurrentChapterId(chosen);
   chapters.CheckAccessReconnectBattle();
   co_return Share(With<&ChapterInfo::ChapterState>(Record().ChapterState));
 }
