@@ -271,6 +271,23 @@ TEST_F(GameDataTest, AStartBeginsAlsoWhereTheServerNeverTellsWhetherOneWasBegun)
   Logged.TakeErrors();
 }
 
+TEST_F(GameDataTest, ARefusalWithAnUnlistedCodeIsOneForAStartToo) {
+  constexpr int Unlisted = 9999, Nightmare = 5001;
+  Server.Answer<EnterChapter>(With<&ChapterInfo::ChapterState>(SamplePlayer::NewPlayer().ChapterState));
+  ASSERT_TRUE(Connect());
+  ChapterState& lostRun = *Record().ChapterState;
+  lostRun.CurrentChapterId = Nightmare;
+  lostRun.CurrentLevelIdx = lostRun.CurrentLevelId = 1;
+  Server.Refuse<BattleClear>(Unlisted);
+  EXPECT_TRUE(Send(E(Kind::BattleStart)));
+  EXPECT_THAT(Server.Arrivals<BattleClear>(), testing::SizeIs(1));
+
+  Server.Refuse<EnterChapter>(Unlisted);
+  EXPECT_FALSE(Send(E(Kind::BattleStart)));
+  EXPECT_FALSE(GameData::HasUnfinishedStart());
+  Logged.TakeErrors();
+}
+
 TEST_F(GameDataTest, ARenameThatTimesOutGivesATipAndIsNotSentAgain) {
   ASSERT_TRUE(Connect());
   Server.Ignore<ChangeNickname>();

@@ -103,8 +103,10 @@ Task<> EndLostRun() {
   try {
     const Shared<ChapterState> state = co_await clearing;
     Record().ChapterState = state;
-  } catch (const Refusal& refusal) {
-    Warned().Refused(refusal);
+  } catch (...) {
+    const Shared<Refusal> refusal = RefusalIn(std::current_exception());
+    if (!refusal) throw;
+    Warned().Refused(*refusal);
   }
 }
 
@@ -157,8 +159,8 @@ Task<bool> GameData::StartBattle() {
     chapters.SetCurrentChapterId(chosen);
     try {
       info = co_await OnBattleTypeStart();
-    } catch (const Refusal&) {
-      SetUnfinishedStart(wasUnfinished);
+    } catch (...) {
+      if (RefusalIn(std::current_exception())) SetUnfinishedStart(wasUnfinished);
       throw;
     }
   }
