@@ -24,10 +24,12 @@ using Refusal = Quillet::QuilletServerError;
 inline PlayerInfo& Record() { return *PlayerModel::ServerRecord(); }
 inline PlayerData& Local() { return *PlayerModel::LocalRecord(); }
 
-// What an answer leaves out stays in the record as it was.
+// What an answer leaves out stays in the record as it was. False then, and without a record.
 template <class Part>
-void Update(Shared<Part> PlayerInfo::*place, const Shared<Part>& part) {
-  if (part && PlayerModel::ServerRecord()) Record().*place = part;
+bool Update(Shared<Part> PlayerInfo::*place, const Shared<Part>& part) {
+  if (!part || !PlayerModel::ServerRecord()) return false;
+  Record().*place = part;
+  return true;
 }
 
 // What the server has refused with; none if its answer never came. A code that no table has comes as a network error.

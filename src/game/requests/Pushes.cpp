@@ -17,15 +17,9 @@ namespace {
 
 bool HasRecord() { return PlayerModel::ServerRecord() != nullptr; }
 
-// Both are false without a record.
-template <class Part>
-bool Keep(Shared<Part> PlayerInfo::*place, const Shared<Part>& part) {
-  if (HasRecord()) Record().*place = part;
-  return HasRecord();
-}
-
+// False without a record.
 template <class Marks>
-bool Keep(Shared<Marks> HintState::*place, const Shared<Marks>& marks) {
+bool UpdateMarks(Shared<Marks> HintState::*place, const Shared<Marks>& marks) {
   if (HasRecord()) Record().HintState.Ensure().*place = marks;
   return HasRecord();
 }
@@ -87,37 +81,37 @@ void GameData::OnEventArmorEquipResonance(Shared<ArmorEquipResonance> message) {
 }
 
 void GameData::OnEventPlayerSlotsUpdate(Shared<PlayerSlots> message) {
-  if (Keep(&PlayerInfo::PlayerSlots, message)) Tell(oPlayerSlotInfoUpdate);
+  if (Update(&PlayerInfo::PlayerSlots, message)) Tell(oPlayerSlotInfoUpdate);
 }
 
 void GameData::OnEventChapterStateUpdate(Shared<ChapterState> message) {
-  if (Keep(&PlayerInfo::ChapterState, message)) Tell(OnChapterStateUpdate);
+  if (Update(&PlayerInfo::ChapterState, message)) Tell(OnChapterStateUpdate);
 }
 
 void GameData::OnEventBossFightInfo(Shared<BossFightInfo> message) {
-  if (Keep(&PlayerInfo::BossFightInfo, message)) EventManager::QueueEvent(BossFightInfoUpdateEvent(message));
+  if (Update(&PlayerInfo::BossFightInfo, message)) EventManager::QueueEvent(BossFightInfoUpdateEvent(message));
 }
 
 void GameData::OnEventPlayerTimeUpdate(Shared<PlayerTime> message) {
-  if (Keep(&PlayerInfo::PlayerTime, message)) EventManager::QueueEvent(UpdatePlayerTimeEvent());
+  if (Update(&PlayerInfo::PlayerTime, message)) EventManager::QueueEvent(UpdatePlayerTimeEvent());
 }
 
 void GameData::OnEventPlayerCount(Shared<PlayerCount> message) {
-  if (Keep(&PlayerInfo::PlayerCount, message)) Tell(UIEventType::OnEventPlayerCount);
+  if (Update(&PlayerInfo::PlayerCount, message)) Tell(UIEventType::OnEventPlayerCount);
 }
 
 void GameData::OnEventGachaStateUpdate(Shared<PlayerGacha> message) {
-  if (Keep(&PlayerInfo::PlayerGacha, message)) Tell(OnGachaStateUpdate);
+  if (Update(&PlayerInfo::PlayerGacha, message)) Tell(OnGachaStateUpdate);
 }
 
 void GameData::OnEventYieldStateStatUpdate(Shared<YieldStat> message) {
-  if (!Keep(&PlayerInfo::YieldStat, message)) return;
+  if (!Update(&PlayerInfo::YieldStat, message)) return;
   Tell(OnYieldStatUpdate);
   StateCodeUpdateSystem::UpdateOverflowAvailable();
 }
 
 void GameData::OnEventMissionState(Shared<MissionState> message) {
-  if (Keep(&PlayerInfo::MissionState, message)) Tell(OnMissionStateUpdate);
+  if (Update(&PlayerInfo::MissionState, message)) Tell(OnMissionStateUpdate);
 }
 
 void GameData::OnEventMission(Shared<Mission> message) {
@@ -127,17 +121,17 @@ void GameData::OnEventMission(Shared<Mission> message) {
 }
 
 void GameData::OnEventSignState(Shared<SignState> message) {
-  if (Keep(&PlayerInfo::SignState, message)) Tell(OnSignStateUpdate);
+  if (Update(&PlayerInfo::SignState, message)) Tell(OnSignStateUpdate);
 }
 
 void GameData::OnEventBusinessModControl(Shared<BusinessModControl> message) {
-  if (!Keep(&PlayerInfo::BusinessModControl, message)) return;
+  if (!Update(&PlayerInfo::BusinessModControl, message)) return;
   Vantrel::Data::LocalData().SystemOpenConfig->InitOpenStatus();
   Tell(OnBusinessModControlUpdate);
 }
 
 void GameData::OnEventPlayerGift(Shared<PlayerGift> message) {
-  if (Keep(&PlayerInfo::PlayerGift, message)) RoleAttributes::Instance().UpdateRoleTechnologyAttributes();
+  if (Update(&PlayerInfo::PlayerGift, message)) RoleAttributes::Instance().UpdateRoleTechnologyAttributes();
 }
 
 void GameData::OnEventUnlockTechs(Shared<UnlockTechs> message) {
@@ -145,23 +139,23 @@ void GameData::OnEventUnlockTechs(Shared<UnlockTechs> message) {
 }
 
 void GameData::OnEventChallengeHintState(Shared<ChallengeHintState> message) {
-  if (Keep(&HintState::ChallengeHintState, message)) StateCodeUpdateSystem::UpdateChallengeAccessable();
+  if (UpdateMarks(&HintState::ChallengeHintState, message)) StateCodeUpdateSystem::UpdateChallengeAccessable();
 }
 
 void GameData::OnEventBioChipHintState(Shared<BioChipMainSlotHintState> message) {
-  if (Keep(&HintState::BioChipMainSlotHintState, message)) StateCodeUpdateSystem::UpdateChipMainSlotAccessable();
+  if (UpdateMarks(&HintState::BioChipMainSlotHintState, message)) StateCodeUpdateSystem::UpdateChipMainSlotAccessable();
 }
 
 void GameData::OnEventMewWeaponHintState(Shared<NewWeaponHintState> message) {
-  if (Keep(&HintState::NewWeaponHintState, message)) Tell(OnEventNewWeaponHitState);
+  if (UpdateMarks(&HintState::NewWeaponHintState, message)) Tell(OnEventNewWeaponHitState);
 }
 
 void GameData::OnEventUnlockTechHintState(Shared<UnlockTechHintState> message) {
-  Keep(&HintState::UnlockTechHintState, message);
+  UpdateMarks(&HintState::UnlockTechHintState, message);
 }
 
 void GameData::OnEventNewBioChipHintState(Shared<NewBioChipHintState> message) {
-  if (Keep(&HintState::NewBioChipHintState, message)) Tell(OnNewBioChipHintState);
+  if (UpdateMarks(&HintState::NewBioChipHintState, message)) Tell(OnNewBioChipHintState);
 }
 
 void GameData::OnEventStoreState(Shared<StoreState> message) {
@@ -177,7 +171,7 @@ void GameData::OnEventTransaction(Shared<Transaction> message) {
 }
 
 void GameData::OnEventMailState(Shared<MailState> message) {
-  if (Keep(&PlayerInfo::MailState, message)) Tell(OnMailUpdate);
+  if (Update(&PlayerInfo::MailState, message)) Tell(OnMailUpdate);
 }
 
 void GameData::OnEventMail(Shared<Mail> message) {
