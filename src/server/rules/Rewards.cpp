@@ -120,10 +120,8 @@ ItemAddInfo Serve(const Turn& turn, const UseBioChipExchangeCard& request) {
 
 GachaSpinResp Serve(const Turn& turn, const GachaSpin& request) {
   turn.Need(BUSINESS_MOD::SUPPLY);
-  const auto band = turn.Tables.VoucherCostConfig->FindFirst([&](const auto& row) {
-    return GACHA_POOL_TYPE{row.GachaPoolType} == request.GachaPool && turn.Level() >= row.PlayerLevelMin &&
-           turn.Level() < row.PlayerLeveMax;
-  });
+  const auto band = turn.Tables.VoucherCostConfig->FindFirst(
+      [&](const auto& row) { return row.Applies(static_cast<int>(request.GachaPool), turn.Level()); });
   const auto& pool = Found(band, Data::ERR_INVALID_PARAMS);
   const int draws = request.GachaPattern == GACHA_PATTERN::MUTIL ? DrawsOfMany : 1;
   PayForDraws(turn, pool, draws, request.TryDiamondPay);
