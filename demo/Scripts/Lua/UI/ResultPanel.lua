@@ -63,9 +63,13 @@ function ResultPanel:ShowDrops(drops)
   local ids = {}
   for id in pairs(drops.Items or {}) do table.insert(ids, id) end
   table.sort(ids)
-  for _, id in ipairs(ids) do newCell():SetItem(id, drops.Items[id], false, false) end
-  for _, armor in ipairs(drops.Armors or {}) do newCell():SetArmor(armor, false) end
-  for _, weapon in ipairs(drops.Weapons or {}) do newCell():SetWeapon(weapon.Code, false) end
+  for _, id in ipairs(ids) do newCell():SetItem(id, drops.Items[id], true, false) end
+  for _, armor in ipairs(drops.Armors or {}) do newCell():SetArmor(armor, true) end
+  for _, weapon in ipairs(drops.Weapons or {}) do
+    local cell = newCell()
+    cell:SetWeapon(weapon.Code, false)
+    cell.Text_name.Owner:SetActive(true)
+  end
   for _, chip in ipairs(drops.BioChips or {}) do newCell():SetChip(chip) end
   self:ShowNotice(nightmare() > self.nightmare and "更深的梦魇已被唤醒" or count == 0 and "本次没有获得奖励" or "")
 end
