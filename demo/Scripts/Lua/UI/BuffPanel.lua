@@ -3,7 +3,7 @@ local Kind, Panel = Types.UIEventType, require("UI/Panel")
 
 -- The offer opens under a finger that was steering, so its cards wait a moment.
 local FadeTime = 0.35
-local Rarities = {{"普通", "Lesser"}, {"稀有", "Accent"}, {"史诗", "Special"}, {"传说", "Main"}}
+local Rarities = {{"普通", "Lesser"}, {"稀有", "Gain"}, {"史诗", "Special"}, {"传说", "Main"}}
 local Offers = {
   [Kind.iLvUp] = {"等级提升", "LEVEL UP"},
   [Kind.npc3In1] = {"补给终端", "SUPPLY TERMINAL"},
