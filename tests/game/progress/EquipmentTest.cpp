@@ -139,6 +139,8 @@ TEST_F(EquipmentTest, ASavedRunsWeaponOutlastsAChangeOfTheBagButNotItsBattle) {
   Bag().Weapons->Add(Saved, SamplePlayer::NewWeapon(Saved))->MainProps->back()->BaseValue += 100;
   Refresh();
   Equipment().ReplaceTempEquip(Saved, true, PartType::Weapon);
+  Equipment().UpdateEquipProps(true);
+  EXPECT_EQ(Attack(), worn + 100) << "a slot's upgrade was answered late";
   Refresh();
   EXPECT_EQ(Player().ActorData.GetPart(PartType::Weapon), Saved);
   EXPECT_EQ(Attack(), worn + 100);

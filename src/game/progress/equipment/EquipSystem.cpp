@@ -142,14 +142,8 @@ void EquipSystem::UpdateNetInfo(const Server::PlayerInfo& info) {
   const int64_t inHand = player.ActorData.GetPart(PartType::Weapon);
 
   MirrorBag(info);
-  const auto worn = CurrentEquipped;
-  for (const auto& [part, id] : temporary_) {
-    CurrentEquipped.Set(part, id);
-    player.EquipPart(id);
-  }
-  MapEquipPropTypeToValue = SumsByRecord(info);
-  SetEquipProp();
-  CurrentEquipped = worn;
+  for (const auto& [part, id] : temporary_) player.EquipPart(id);
+  UpdateEquipProps(true);
 
   // The server's bag also changes during the battle for which a weapon is lent.
   if (lent) player.AddActorPartToBag(lent);
@@ -216,10 +210,8 @@ void EquipSystem::ReplaceEquipData(PartType part, int64_t replaceId, bool isNet)
 
 void EquipSystem::ReplaceTempEquip(int64_t replaceId, bool isNet, PartType part) {
   if (!IsChange(part, replaceId, isNet)) return;
-  const auto worn = CurrentEquipped;
-  ReplaceEquipData(part, replaceId, isNet);
-  CurrentEquipped = worn;
   temporary_.Set(part, replaceId);
+  UpdateEquipProps(isNet);
   untilBattleEnds_.Release();
   untilBattleEnds_.Listen<GameEndEvent>([this](const GameEndEvent&) { ReturnTempEquip(); });
   EventManager::QueueEvent(ActorRefreshEvent(replaceId));
@@ -241,7 +233,13 @@ void EquipSystem::UpdateEquipProps(bool isNet) {
   SetEquipProp();
 }
 
-void EquipSystem::SetEquipPropData(bool isNet) { isNet ? EquipPropDataNet() : EquipPropDataLocal(); }
+void EquipSystem::SetEquipPropData(bool isNet) {
+  const auto worn = CurrentEquipped;
+  for (const auto& [part, id] : temporary_) CurrentEquipped.Set(part, id);
+  isNet ? EquipPropDataNet() : EquipPropDataLocal();
+  CurrentEquipped = worn;
+}
+
 void EquipSystem::EquipPropDataNet() { MapEquipPropTypeToValue = SumsByRecord(RecordView::Current()); }
 void EquipSystem::EquipPropDataLocal() { MapEquipPropTypeToValue = SumsByTables(); }
 

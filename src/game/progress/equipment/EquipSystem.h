@@ -58,8 +58,8 @@ class EquipSystem : public Singleton<EquipSystem> {
   void ReplaceTempEquip(int64_t replaceId, bool isNet, PartType part);
   void ReturnTempEquip();
 
-  // SetEquipPropData makes the sums in one of the two ways, SetEquipProp writes them into the properties, and
-  // UpdateEquipProps does both.
+  // SetEquipPropData makes the sums in one of the two ways, with the temporary pieces in place of the worn ones.
+  // SetEquipProp writes them into the properties, and UpdateEquipProps does both.
   void UpdateEquipProps(bool isNet);
   void SetEquipPropData(bool isNet);
   void EquipPropDataNet();
