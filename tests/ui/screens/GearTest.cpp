@@ -304,7 +304,7 @@ TEST_F(GearTest, AWeaponThatTheTablesLackHasItsOwnPageWithoutAModel) {
     Tap({"btnShiftRight"});
     EXPECT_EQ(View->weaponLevelupView->weaponName->GetText(), name);
   }
-  EXPECT_THAT(Logged.TakeErrors(), testing::Contains("value is absent"));
+  EXPECT_THAT(Logged.TakeErrors(), testing::Each(testing::HasSubstr("a newer one")));
 }
 
 TEST_F(GearTest, ACostWithoutAHolderHidesOnlyItself) {

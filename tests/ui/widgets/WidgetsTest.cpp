@@ -342,6 +342,13 @@ TEST_F(WidgetsTest, AWeaponShowsItsFiguresAndExplainsItsSkills) {
   WeaponCompare& compare = Shown<WeaponCompare>("WeaponCompare");
   compare.Init(Worn(EQUIP_TYPE::WEAPON), Worn(EQUIP_TYPE::WEAPON));
   ExpectReadable(compare);
+
+  constexpr int64_t Foreign = 5;
+  Bag().Weapons->Add(Foreign, SamplePlayer::NewWeapon(Foreign))->Name = "no table knows it";
+  details.Set(Foreign);
+  for (const auto* figure :
+       {&details.textAtkSpeed, &details.textAtkRange, &details.textRangeAngle, &details.textBulletCount})
+    EXPECT_EQ((*figure)->GetText(), "--") << "not those of the former weapon";
 }
 
 }  // namespace

@@ -48,6 +48,7 @@ void WeaponLevelupActor::BuildWeapon(int64_t weaponId) {
   constexpr float ShownScale = 0.8f;
   if (_weaponObj) _weaponObj->Destroy();
   const Ref<SceneObject> model = ItemLooks::Model(*RecordView::Current().Weapons().At(weaponId)->Name, "_Show");
+  if (!model) return;
   _weaponObj = Instantiate(model, weaponTransform);
   if (!weaponTransform) return;
   Transform& shown = _weaponObj->GetTransform();
@@ -63,7 +64,7 @@ void WeaponLevelupActor::Shift(int step) {
 
 void WeaponLevelupActor::ShowWeapon(size_t index) {
   _currentWeaponIndex = index;
-  Guard([&] { BuildWeapon(_listWeaponId[index]); });  // one that the tables lack has no model
+  BuildWeapon(_listWeaponId[index]);
   view->SetCurrentWeaponDataAndRefreshUI(_listWeaponId[index]);
 }
 

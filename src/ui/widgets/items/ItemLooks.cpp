@@ -23,7 +23,8 @@ UIEquipQualityData OfQuality(QUALITY quality) {
 Ref<Sprite> GradeIcon(int grade) { return StaticDataUtils::Instance()->GameBaseData->GetArmorGradeIcon(grade); }
 
 Ref<SceneObject> Model(const std::string& name, const std::string& suffix) {
-  return GameHelper::LoadPlayerPart(Vantrel::Data::LocalData().ResourceConfig->GetInfo(name)->ModelName + suffix);
+  const auto row = Vantrel::Data::LocalData().ResourceConfig->GetInfo(name);
+  return row ? GameHelper::LoadPlayerPart(row->ModelName + suffix) : nullptr;
 }
 
 void ShowStar(const Ref<Image>& nameIcon, const Ref<Image>& levelIcon, int star, int level) {

@@ -13,7 +13,8 @@ namespace ItemLooks {
 // Both throw for one that GameBaseData lacks.
 UIEquipQualityData OfQuality(Internet::Data::QUALITY quality);
 engine::Ref<engine::Sprite> GradeIcon(int grade);
-// The template of a weapon or an armor, by its name; a weapon's has a twin "_Show" for the menus.
+// The template of a weapon or an armor, by its name; a weapon's has a twin "_Show" for the menus. None for a name that
+// the tables lack.
 engine::Ref<engine::SceneObject> Model(const std::string& name, const std::string& suffix = "");
 // A weapon star's name, and its level from 1 on.
 void ShowStar(const engine::Ref<engine::Image>& nameIcon, const engine::Ref<engine::Image>& levelIcon, int star,

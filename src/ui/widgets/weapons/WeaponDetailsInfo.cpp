@@ -72,11 +72,15 @@ void WeaponDetailInfoBoard::Set(int64_t idToCompare, int64_t idNow) {
 }
 
 void WeaponDetailInfoBoard::ShowFiguresAndSkills(const WeaponRecord& weapon) {
-  Weapon& gun = *ItemLooks::Model(*weapon.Name)->GetComponent<Weapon>();
-  Widgets::SetText(textAtkSpeed, gun.AttackRate());
-  Widgets::SetText(textAtkRange, gun.Property.attackRange());
-  Widgets::SetText(textRangeAngle, gun.Shooter->GetRangeAngle());
-  Widgets::SetText(textBulletCount, gun.Shooter->GetBulletCount());
+  const Ref<SceneObject> model = ItemLooks::Model(*weapon.Name);
+  const Ref<Weapon> gun = model ? model->GetComponent<Weapon>() : nullptr;
+  const auto show = [&](const Ref<Label>& label, auto figure) {
+    Widgets::SetText(label, gun ? ToString(figure()) : "--");
+  };
+  show(textAtkSpeed, [&] { return gun->AttackRate(); });
+  show(textAtkRange, [&] { return gun->Property.attackRange(); });
+  show(textRangeAngle, [&] { return gun->Shooter->GetRangeAngle(); });
+  show(textBulletCount, [&] { return gun->Shooter->GetBulletCount(); });
 
   std::vector<SkillIdLevel> skills = GameDataHelper::GetWeaponSkillList(weapon);
   skills.resize(UISkillItemArray.size(), {0, -1});
