@@ -1,11 +1,18 @@
 #include "battle/actors/FloatingJoystick.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/ui/ScreenPoints.h"
 #include "framework/core/EventManager.h"
 #include "framework/core/events/battle/ControlEvents.h"
 
 using namespace engine;
+
+Vector3 FloatingJoystick::AsSeen(Vector2 push) {
+  const Vector3 input = Vector3{push.x, 0, push.y}.Normalized();
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? camera->GetTransform().TransformDirection(input).WithY(0).Normalized() : input;
+}
 
 void FloatingJoystick::OnKeyboardDown(KeyCode key) {
   stick_.SetKey(key, true);

@@ -25,6 +25,8 @@ class FloatingJoystick : public engine::RectComponent,
   float Vertical() const { return Direction().y; }
   // How far a pointer had pushed it when it last let go.
   engine::Vector2 LastPush() const { return lastPush_; }
+  // The direction on the floor that a push means on the screen.
+  static engine::Vector3 AsSeen(engine::Vector2 push);
 
   void OnKeyboardDown(engine::KeyCode key);
   void OnKeyboardUp(engine::KeyCode key);

@@ -32,7 +32,6 @@
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/render/cameras/Camera.h"
 #include "engine/render/materials/Material.h"
 #include "engine/render/renderers/Renderer.h"
 #include "engine/scene/Scenes.h"
@@ -57,13 +56,6 @@ using namespace engine;
 namespace {
 
 float Outside(PropNameType type) { return GamePropSystem::Prop(type).OutsideValue(); }
-
-// The direction on the floor that a push of the stick means on the screen.
-Vector3 AsSeen(Vector2 push) {
-  const Vector3 input = Vector3{push.x, 0, push.y}.Normalized();
-  const Ref<Camera> camera = Camera::Main();
-  return camera ? camera->GetTransform().TransformDirection(input).WithY(0).Normalized() : input;
-}
 
 }  // namespace
 
@@ -292,11 +284,11 @@ void PlayerActor::Steer() {
   const bool isSteered = push != Vector2::Zero;
   if (BehaviorState == PlayerBehaviorState::Roll) {
     // The roll's task moves it.
-    if (isSteered) GetTransform().SetForward(AsSeen(push));
+    if (isSteered) GetTransform().SetForward(FloatingJoystick::AsSeen(push));
   } else if (bOnHit) {
     YieldToPush();
   } else if (BehaviorState == PlayerBehaviorState::Run && isSteered) {
-    GetTransform().SetForward(AsSeen(push));
+    GetTransform().SetForward(FloatingJoystick::AsSeen(push));
     const float speed = BattleProperty.MoveSpeed();
     Mover()->SetVeiocity(GetTransform().Forward() * (speed != 0 ? speed : DemoDataProperty::RunSpeed), 1);
   } else {

@@ -4,12 +4,10 @@
 #include "battle/actors/PlayerActor.h"
 #include "battle/actors/gauges/UIRollBarCtrl.h"
 #include "engine/base/types/Describe.h"
-#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "framework/core/EventDelegate.h"
 #include "framework/core/events/battle/ControlEvents.h"
 #include "framework/game/account/GameSettings.h"
-#include "framework/game/extensions/Numbers.h"
 
 using namespace engine;
 
@@ -19,10 +17,6 @@ namespace {
 float Sensitivity() {
   const float setting = GameSettings::Instance()->GetBattleRushSensitivity();
   return std::max(setting, (1 + setting) / 2);
-}
-
-Vector3 AsSeen(Vector2 push) {
-  return Camera::Main()->GetTransform().TransformDirection(ExtensionMethods::GetV3FromV2(push));
 }
 
 // The stored listener leaves the bus, so that one flick never pays twice.
@@ -60,14 +54,14 @@ void IsJoyRoll::OnStickReleased(const JoyStickUpEvent& event) {
   const Vector2 push = stick_->LastPush();
   const bool isFlick =
       event.TouchTime < stick_->RollSensitivity * Sensitivity() && push.SqrMagnitude() > stick_->RollJoyDistance;
-  if (isFlick) Trigger(AsSeen(push));
+  if (isFlick) Trigger(FloatingJoystick::AsSeen(push));
 }
 
 void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
   if (!Mecha() || Mecha()->BehaviorState == PlayerBehaviorState::Roll) return;
   // Pushed only just now, the stick has not turned the mecha yet.
   const Vector2 push = stick_ ? stick_->Direction() : Vector2::Zero;
-  if (Trigger(push == Vector2::Zero ? GetTransform().Forward() : AsSeen(push))) Log::Info("玩家冲刺！");
+  if (Trigger(push == Vector2::Zero ? GetTransform().Forward() : FloatingJoystick::AsSeen(push))) Log::Info("玩家冲刺！");
 }
 
 bool IsJoyRoll::Trigger(Vector3 direction) {
