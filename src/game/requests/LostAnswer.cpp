@@ -11,6 +11,13 @@ using Bag = Internet::Data::PlayerBag;
 
 std::vector<Shared<LostAnswer>> lost;
 
+// A call of AskOnce that waits for its answer.
+struct Waiting {
+  std::string Request, Subject;
+  std::function<void(const NetworkEvent&)> Join;
+};
+std::vector<Waiting> underWay;
+
 template <class Piece>
 void AddNew(MapOf<int64_t, Shared<Piece>> Bag::*pieces, const Bag& had, const Bag& has, ListOf<Shared<Piece>>& gained) {
   for (const auto& [id, piece] : OrEmpty(has.*pieces)) {
@@ -35,6 +42,24 @@ ItemAddInfo GainBetween(const Bag& had, const Bag& has) {
     if (count > before) gain.Items.Ensure().Set(id, count - before);
   }
   return gain;
+}
+
+// Whether the player means the same request twice at a time: as two buffs, two rooms, two uses of an item, or to put on
+// again what another piece has just replaced.
+bool MayBeMeantTwice(NetworkEventType kind) {
+  using enum NetworkEventType;
+  const auto kinds = {PushSelectBuff, GetRandomBuff,   BattleEnd,   UsingItem,
+                      ReplaceEquip,   ReplaceEquipLua, LoadBioChip, UnloadBioChip};
+  return std::ranges::count(kinds, kind) > 0;
+}
+
+// Of requests about one subject, each changes what the others cost or bring. Empty for most.
+std::string SubjectOf(const NetworkEvent& e) {
+  using enum NetworkEventType;
+  if (e.type == Gacha) return "draws";
+  if (e.type == RequestChapterReward) return "rewards";
+  // The server keeps one tuning, whichever armor it is for, until the next one or a reform.
+  return e.type == ArmorReform || e.type == ArmorTuning ? "tuning" : "";
 }
 
 }  // namespace
@@ -86,23 +111,8 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
   co_return engine::Share(after);
 }
 
-bool MayBeMeantTwice(NetworkEventType kind) {
-  using enum NetworkEventType;
-  const auto kinds = {PushSelectBuff, GetRandomBuff,   BattleEnd,   UsingItem,
-                      ReplaceEquip,   ReplaceEquipLua, LoadBioChip, UnloadBioChip};
-  return std::ranges::count(kinds, kind) > 0;
-}
-
 bool MayGive(NetworkEventType kind) {
   return kind != NetworkEventType::PushSelectBuff && kind != NetworkEventType::GetRandomBuff;
-}
-
-std::string SubjectOf(const NetworkEvent& e) {
-  using enum NetworkEventType;
-  if (e.type == Gacha) return "draws";
-  if (e.type == RequestChapterReward) return "rewards";
-  // The server keeps one tuning, whichever armor it is for, until the next one or a reform.
-  return e.type == ArmorReform || e.type == ArmorTuning ? "tuning" : "";
 }
 
 bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
@@ -116,6 +126,14 @@ bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
   ReconnectManager::AnswerNoticeFor(e)();
   e.afterNetWaitBool(false);
   return true;
+}
+
+void BeginWait(const NetworkEvent& e, const std::string& request, std::function<void(const NetworkEvent&)> join) {
+  if (!MayBeMeantTwice(e.type)) underWay.push_back({request, SubjectOf(e), std::move(join)});
+}
+
+void EndWait(const std::string& request) {
+  std::erase_if(underWay, [&](const Waiting& waiting) { return waiting.Request == request; });
 }
 
 void ThrowThatOnlyTheResultIsMissing() {

@@ -110,21 +110,13 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
   }
 }
 
-// A call of AskOnce that waits for its answer.
-struct Waiting {
-  std::string Request, Subject;
-  std::function<void(const NetworkEvent&)> Join;
-};
-inline std::vector<Waiting> underWay;
-// Whether the player means the same request twice at a time: as two buffs, two rooms, two uses of an item, or to put on
-// again what another piece has just replaced.
-bool MayBeMeantTwice(NetworkEventType kind);
 // Whether the bag may have more for it.
 bool MayGive(NetworkEventType kind);
-// Of requests about one subject, each changes what the others cost or bring. Empty for most.
-std::string SubjectOf(const NetworkEvent& e);
 // Sees to a request that must not be sent while another one is under way.
 bool IsOvertaken(const NetworkEvent& e, const std::string& request);
+// Between these two the request is under way. `join` gives its answer to a repeat as well.
+void BeginWait(const NetworkEvent& e, const std::string& request, std::function<void(const NetworkEvent&)> join);
+void EndWait(const std::string& request);
 
 // The screens show the old record until the answer comes, so a second click would pay again, or another price than was
 // shown. The same request joins the first; another one about its subject is left out.
@@ -135,11 +127,10 @@ void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Tra
   const std::string text = TextOf(request);
   if (IsOvertaken(e, text)) return;
   const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(e.type), std::move(read));
-  if (!MayBeMeantTwice(e.type)) {
-    const auto join = [call](const NetworkEvent& second) { Follow<Answer>({second, {}}, call, [](auto) {}).Detach(); };
-    underWay.push_back({text, SubjectOf(e), join});
-  }
-  call.Then([text] { std::erase_if(underWay, [&](const Waiting& waiting) { return waiting.Request == text; }); });
+  BeginWait(e, text, [call](const NetworkEvent& second) {
+    Follow<Answer>({second, {}}, call, [](auto) {}).Detach();
+  });
+  call.Then([text] { EndWait(text); });
   Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
 }
 
