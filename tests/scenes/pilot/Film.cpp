@@ -1,5 +1,6 @@
 #include "Film.h"
 
+#include "engine/base/system/DateTime.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Format.h"
 #include "engine/render/Graphics.h"
@@ -35,6 +36,9 @@ Picture Shrunk(const Picture& picture) {
 }
 
 }  // namespace
+
+Film::Film(const std::filesystem::path& parent)
+    : folder_(parent / DateTime::Now().ToString("yyyy-MM-dd_HH-mm-ss")) {}
 
 void Film::TakePicture() {
   const Picture frame = Graphics::GrabScreen();

@@ -7,7 +7,8 @@
 // The pictures of a flight: each in a file of its own, and small ones of them side by side on one sheet.
 class Film {
  public:
-  explicit Film(std::filesystem::path folder) : folder_(std::move(folder)) {}
+  // Makes a folder for them in the given one, named by the time.
+  explicit Film(const std::filesystem::path& parent);
 
   // Keeps the last frame that was drawn. Throws FileError.
   void TakePicture();
