@@ -127,9 +127,7 @@ void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Tra
   const std::string text = TextOf(request);
   if (IsOvertaken(e, text)) return;
   const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(e.type), std::move(read));
-  BeginWait(e, text, [call](const NetworkEvent& second) {
-    Follow<Answer>({second, {}}, call, [](auto) {}).Detach();
-  });
+  BeginWait(e, text, [call](const NetworkEvent& second) { Follow<Answer>({second, {}}, call, [](auto) {}).Detach(); });
   call.Then([text] { EndWait(text); });
   Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
 }

@@ -37,8 +37,7 @@ Picture Shrunk(const Picture& picture) {
 
 }  // namespace
 
-Film::Film(const std::filesystem::path& parent)
-    : folder_(parent / DateTime::Now().ToString("yyyy-MM-dd_HH-mm-ss")) {}
+Film::Film(const std::filesystem::path& parent) : folder_(parent / DateTime::Now().ToString("yyyy-MM-dd_HH-mm-ss")) {}
 
 void Film::TakePicture() {
   const Picture frame = Graphics::GrabScreen();

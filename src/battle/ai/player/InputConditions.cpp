@@ -61,7 +61,8 @@ void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
   if (!Mecha() || Mecha()->BehaviorState == PlayerBehaviorState::Roll) return;
   // Pushed only just now, the stick has not turned the mecha yet.
   const Vector2 push = stick_ ? stick_->Direction() : Vector2::Zero;
-  if (Trigger(push == Vector2::Zero ? GetTransform().Forward() : FloatingJoystick::AsSeen(push))) Log::Info("玩家冲刺！");
+  if (Trigger(push == Vector2::Zero ? GetTransform().Forward() : FloatingJoystick::AsSeen(push)))
+    Log::Info("玩家冲刺！");
 }
 
 bool IsJoyRoll::Trigger(Vector3 direction) {
