@@ -11,7 +11,10 @@
 #include "ui/framework/tween/ExitObj.h"
 
 using namespace engine;
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::Gt;
+using testing::Lt;
 
 using ScreenControls = ScreenTest;
 
@@ -76,17 +79,23 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   };
   Advance(1);
   EXPECT_FALSE(buysAfter(0)) << "it closes the window";
-  EXPECT_FALSE(buysAfter(0));
-  EXPECT_FALSE(buysAfter(0.2f)) << "a quick hand clicks a third time";
-  EXPECT_TRUE(buysAfter(0.5f));
+  for (const float pause : {0.0f, 0.7f, 1.0f, 0.2f}) EXPECT_FALSE(buysAfter(pause)) << "the hand is still at it";
+  EXPECT_EQ(buy.Look(), ControlLook::Disabled);
+  Advance(1.3f);
+  EXPECT_NE(buy.Look(), ControlLook::Disabled);
   for (int i = 0; i < 10; ++i) EXPECT_TRUE(buysAfter(0)) << "the player knows what it does";
 
   window.SetActive(true);
   EXPECT_FALSE(buysAfter(0));
   EXPECT_TRUE(buysAfter(0, {0.95f, 0.5f})) << "the hand has moved on to it";
 
+  window.SetActive(true);
+  int clicks = 0;
+  while (clicks < 20 && !buysAfter(0.7f)) ++clicks;
+  EXPECT_THAT(clicks, AllOf(Gt(5), Lt(12))) << "a hand that insists must mean the button";
+
   buy.Owner().SetActive(false);
-  Advance(1);
+  Advance(2);
   buy.Owner().SetActive(true);
   Loop::Step(3);
   const int before = bought;

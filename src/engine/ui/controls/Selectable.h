@@ -53,6 +53,7 @@ class Selectable : public RectComponent,
   void Lock() { ++locks_; }
   void Unlock() { locks_ = std::max(locks_ - 1, 0); }
   bool IsLocked() const { return locks_ > 0; }
+  bool IsHovered() const { return hovered_; }
   // Enabled, interactable, not locked, and in no canvas group that forbids it.
   bool IsUsable() const { return IsActiveAndEnabled() && !IsLocked() && IsAllowed(); }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/pointer/Sight.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/Time.h"
 
@@ -8,30 +9,37 @@ namespace {
 
 constexpr double LongAgo = -1000;
 constexpr float LongestGlance = 0.1f;
-constexpr float SamePlace = 60;  // pixels that a resting hand may stray
+constexpr double LongestPause = 1.2;  // between the clicks of an impatient hand
+constexpr double Insistence = 5;      // seconds of clicking after which it must mean what it sees
+constexpr float SamePlace = 60;       // pixels that a resting hand may stray
 
 struct State {
   double Now = 0;
   Ref<SceneObject> Clicked;
   bool IsClickedThere = false;
   Vector2 ClickedAt, UncoveredPlace;
-  double UncoveredAt = LongAgo;
+  double UncoveredAt = LongAgo, LatestPress = LongAgo;
 } state;
 
 }  // namespace
 
 double Now() { return state.Now; }
 
-double UncoveredAt(Vector2 pointer) {
-  return Distance(pointer, state.UncoveredPlace) < SamePlace ? state.UncoveredAt : LongAgo;
+bool IsStillClicking() {
+  return state.Now - state.LatestPress < LongestPause &&
+         Distance(Input::PointerPosition(), state.UncoveredPlace) < SamePlace;
 }
 
 void Advance() {
   state.Now += std::min(Time::RealDelta(), LongestGlance);
   if (!state.IsClickedThere || (state.Clicked && state.Clicked->ActiveInHierarchy())) return;
   state.IsClickedThere = false;
-  state.UncoveredAt = state.Now;
+  state.UncoveredAt = state.LatestPress = state.Now;
   state.UncoveredPlace = state.ClickedAt;
+}
+
+void NotePress() {
+  if (IsStillClicking() && state.Now - state.UncoveredAt < Insistence) state.LatestPress = state.Now;
 }
 
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer) {

@@ -7,12 +7,14 @@ namespace engine::Sight {
 // Seconds of pictures. However long a frame takes, as when it loads a page, it shows only one, and counts as a short
 // one.
 double Now();
-// When the control that was clicked last went from under the pointer, with its window or alone. Long ago for a pointer
-// that has moved elsewhere since.
-double UncoveredAt(Vector2 pointer);
+// Whether the hand has just clicked away what was under the pointer, and may go on clicking there without a look. That
+// ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
+bool IsStillClicking();
 
 // Once a frame, before the pointers are followed.
 void Advance();
+// Also of a press on nothing, and before anyone hears of it.
+void NotePress();
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer);
 
 }  // namespace engine::Sight

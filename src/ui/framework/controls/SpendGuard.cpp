@@ -1,7 +1,7 @@
 #include "ui/framework/controls/SpendGuard.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/input/Input.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/pointer/Sight.h"
 
@@ -12,25 +12,23 @@ constexpr double TimeToSee = 0.5;
 }
 
 void SpendGuard::OnEnable() {
+  look_ = Owner().GetOrAddComponent<CanvasGroup>();
   shownAt_ = Sight::Now();
   Lock(true);
 }
 
-bool SpendGuard::IsTooNewAt(Vector2 pointer) const {
-  return Sight::Now() - std::max(shownAt_, Sight::UncoveredAt(pointer)) < TimeToSee;
-}
+bool SpendGuard::IsTooNew() const { return Sight::Now() - shownAt_ < TimeToSee || Sight::IsStillClicking(); }
 
-void SpendGuard::OnPointerDown(const PointerEvent& event) {
-  isPressMistaken_ = IsTooNewAt(event.Position);
+void SpendGuard::OnPointerDown(const PointerEvent&) {
+  isPressMistaken_ = IsTooNew();
   Lock(isPressMistaken_);
 }
 
-void SpendGuard::OnFrame() { Lock(isPressMistaken_ || IsTooNewAt(Input::PointerPosition())); }
-
 void SpendGuard::Lock(bool lock) {
   const Ref<Button> button = GetComponent<Button>();
-  if (!button || std::exchange(isLocked_, lock) == lock) return;
-  lock ? button->Lock() : button->Unlock();
+  if (!button) return;
+  look_->SetInteractable(!lock || !button->IsHovered());
+  if (std::exchange(isLocked_, lock) != lock) lock ? button->Lock() : button->Unlock();
 }
 
 DESCRIBE(SpendGuard) { type.Inherits<Component>(); }

@@ -1,9 +1,14 @@
 #pragma once
 #include "engine/ui/pointer/PointerEvent.h"
 
+namespace engine {
+class CanvasGroup;
+}
+
 // Beside a button whose click spends something, or gives it up. In the half second after the button has come into
-// sight, or under a hand that has just clicked something else away, it takes no press: that was meant for what stood
-// there before. It stands before the button, so that it hears of a press first.
+// sight, and under a hand that goes on clicking where it has clicked something else away, it takes no press: that was
+// meant for what stood there before. Under the pointer, the button then looks so. It stands before the button, so that
+// it hears of a press first.
 class SpendGuard : public engine::Component, public engine::IPointerDownHandler, public engine::IPointerUpHandler {
  public:
   void OnPointerDown(const engine::PointerEvent& event) override;
@@ -12,12 +17,13 @@ class SpendGuard : public engine::Component, public engine::IPointerDownHandler,
  protected:
   void OnEnable() override;
   void OnDisable() override { Lock(false); }
-  void OnFrame() override;
+  void OnFrame() override { Lock(isPressMistaken_ || IsTooNew()); }
 
  private:
-  bool IsTooNewAt(engine::Vector2 pointer) const;
+  bool IsTooNew() const;
   void Lock(bool lock);
 
+  engine::Ref<engine::CanvasGroup> look_;
   double shownAt_ = 0;
   bool isLocked_ = false;
   bool isPressMistaken_ = false;  // also if it is held until the button can be used
