@@ -431,6 +431,10 @@ TEST_F(ChaptersTest, AStartSaysWhereItGoesOnAndAsksBeforeItEndsAnotherRun) {
   Click(question->no);
   EXPECT_FALSE(question->IsActiveAndEnabled());
   EXPECT_EQ(Account().Record.ChapterState->CurrentLevelIdx, Room);
+  for (const auto& start : {View->battle, View->chapterView->start})
+    EXPECT_THAT(says(start), HasSubstr("|继续 · 房间3|")) << "it leads back to that run";
+  View->chapterView->OnClickedSelect(Second);
+  Step();
   Click(View->chapterView->start);
   Pointing::Click(*question->yes);
   HomeRoad::PlayUntil([] { return Account().Record.ChapterState->CurrentChapterId == Second; });

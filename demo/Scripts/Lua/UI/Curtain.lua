@@ -21,7 +21,7 @@ end
 
 function Curtain:Announce(battle)
   local ui, isBoss = self.ui, Types.LuaBattleHelper():GetCurLevelType() == Types.LevelType.Boss
-  ui.Label_Chapter.Text = require("UI/Panel").ChapterName()
+  ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.ShownName
   ui.Label_Room.Text = isBoss and "首领" or "房间 " .. battle.CurRoundNum
   ui.Label_Caption.Text = isBoss and "BOSS" or "ROOM " .. battle.CurRoundNum
   ui.Image_Rule.Color = Types.Palette.Of(isBoss and "Danger" or "Accent")

@@ -20,11 +20,4 @@ function Panel.Index(object)
   return parts
 end
 
--- Of the chapter that is played, or of the challenge that it belongs to.
-function Panel.ChapterName()
-  local chapter = Types.ChapterSystem.Instance.curChapter
-  local challenge = chapter.challengeDetailResData
-  return challenge and challenge.Name or chapter.chapterName
-end
-
 return Panel

@@ -28,7 +28,7 @@ function ResultPanel:Show(battle, report, onBack)
   ui.Label_Verdict.Color, ui.Image_Ring.Color, ui.Image_Glow.Color = color, color, {color.r, color.g, color.b, 0.3}
   ui.SceneObject_Won:SetActive(isGood)
   ui.SceneObject_Lost:SetActive(not isGood)
-  ui.Label_Chapter.Text = require("UI/Panel").ChapterName()
+  ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.ShownName
 
   if isNightmare then
     setFact(ui.SceneObject_Progress, battle.NightmareBossStage, "到达阶段  STAGE")

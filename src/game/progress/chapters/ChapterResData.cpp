@@ -7,6 +7,10 @@ bool ChapterResData::IsLock() const {
   return !std::ranges::all_of(unlockChapterId, [](int id) { return ChapterSystem::Instance().IsChapterComplete(id); });
 }
 
+std::string ChapterResData::ShownName() const {
+  return challengeDetailResData ? challengeDetailResData->Name : chapterName;
+}
+
 DESCRIBE(LevelOrderResData) {
   using T = LevelOrderResData;
   type.Fields<&T::idx, &T::levelType, &T::randomLevelId, &T::monsterHpPercent, &T::monsterAtkPercent, &T::insideExp,
@@ -18,7 +22,7 @@ DESCRIBE(ChapterResData) {
   type.Fields<&T::id, &T::chapterType, &T::chapterNum, &T::chapterName, &T::difficulty, &T::levelOrderData,
               &T::staminaCost, &T::unlockChapterId, &T::levelLength, &T::currentCompleteLevel, &T::modelName,
               &T::dropIcons, &T::challengeDetailResData, &T::lvLimit, &T::lockState, &T::isUnseen>()
-      .Properties<&T::IsLock>();
+      .Properties<&T::IsLock, &T::ShownName>();
 }
 
 DESCRIBE(LevelResData) {

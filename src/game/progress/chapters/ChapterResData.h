@@ -48,6 +48,8 @@ struct ChapterResData {
 
   // Whether a prerequisite is not complete.
   bool IsLock() const;
+  // Of the challenge that it belongs to, or else its own.
+  std::string ShownName() const;
 
   DESCRIBED(ChapterResData)
 };

@@ -178,6 +178,12 @@ bool ChapterSystem::HasLostRun() const {
   return chapter && hasRoom && ForbidsResuming(*chapter, state);
 }
 
+int ChapterSystem::UnfinishedChapter() const {
+  const ChapterState& state = ServerState();
+  const bool goesOn = MapChapterIdToData.Contains(state.CurrentChapterId) && state.CurrentLevelIdx > 0 && !HasLostRun();
+  return goesOn ? state.CurrentChapterId : 0;
+}
+
 void ChapterSystem::EnterBossDungeonLevel(const Internet::Data::BossFightInfo& info) {
   nightmareBossDiff = info.Difficulty;
   nightmareBossCycle = info.Period;

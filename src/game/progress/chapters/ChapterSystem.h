@@ -71,6 +71,8 @@ class ChapterSystem : public Singleton<ChapterSystem> {
   // Whether the server holds an interrupted run that cannot be resumed. One whose room was not entered may still begin,
   // as it is paid.
   bool HasLostRun() const;
+  // That of the server's interrupted run while its start would go on with it, or else 0.
+  int UnfinishedChapter() const;
   void EnterEndlessLevel() { SetCurrentChapterId(endlessChapterId); }
   // Queues NightMareGoBattleEvent. Throws when no chapter has that difficulty and period.
   void EnterBossDungeonLevel(const Internet::Data::BossFightInfo& info);

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -17,21 +18,16 @@ namespace {
 
 const Internet::Data::ChapterState& RunState() { return OrEmpty(OrEmpty(PlayerModel::ServerRecord()).ChapterState); }
 
-// 0 without a run that can go on.
-int UnfinishedChapter() {
-  const int chapter = RunState().CurrentChapterId;
-  const bool isKnown = ChapterSystem::MapChapterIdToData.Contains(chapter);
-  return isKnown && RunState().CurrentLevelIdx > 0 && !ChapterSystem::Instance().HasLostRun() ? chapter : 0;
-}
-
 bool IsNightmare(int chapterId) {
   const auto challenge = ChapterSystem::MapChapterIdToData.At(chapterId)->challengeDetailResData;
   return challenge && challenge->type == ChallengeInstanceType::NightmareBoss;
 }
 
-std::string NameOf(int chapterId) {
-  const ChapterResData& chapter = *ChapterSystem::MapChapterIdToData.At(chapterId);
-  return chapter.challengeDetailResData ? chapter.challengeDetailResData->Name : chapter.chapterName;
+// So the hub's start goes on with it. A challenge has a start of its own.
+void PickInHub(int chapterId) {
+  if (!ChapterSystem::GetChapterByIndexType(chapterId, ChapterType::Main)) return;
+  ChapterSystem::Instance().SetCurrentChapterId(chapterId);
+  EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
 }
 
 bool IsFilled(const SceneObject& price) {
@@ -44,13 +40,13 @@ void StartWords::Show(const Ref<Button>& start, int chapterId) {
   const Ref<StartWords> words = start ? start->GetComponent<StartWords>() : nullptr;
   if (!words) return;
   if (words->usual_.empty()) words->usual_ = words->Text->GetText();
-  const bool goesOn = chapterId == UnfinishedChapter();
+  const bool goesOn = chapterId == ChapterSystem::Instance().UnfinishedChapter();
   words->Text->SetText(goesOn ? Format("继续 · 房间{0}", RunState().CurrentLevelIdx) : words->usual_);
   if (words->Price) words->Price->SetActive(!goesOn && IsFilled(*words->Price));
 }
 
 void EndOfRunQuestion::AskBefore(int chapterId, Callback<> start) {
-  const int unfinished = UnfinishedChapter();
+  const int unfinished = ChapterSystem::Instance().UnfinishedChapter();
   const Ref<EndOfRunQuestion> question = Scenes::FindFirst<EndOfRunQuestion>(Inactive::Include);
   const bool goesOn = unfinished == chapterId || (chapterId == Nightmare && unfinished != 0 && IsNightmare(unfinished));
   if (!question || unfinished == 0 || goesOn) return start();
@@ -59,12 +55,12 @@ void EndOfRunQuestion::AskBefore(int chapterId, Callback<> start) {
 
 void EndOfRunQuestion::Ask(int unfinished, Callback<> start) const {
   const Ref<WindowView> window = GetComponent<WindowView>();
-  window->Set(
-      Format("{0}\n房间{1}的战斗还没有结束。\n开始新的战斗会放弃它。", NameOf(unfinished), RunState().CurrentLevelIdx));
+  const std::string name = ChapterSystem::MapChapterIdToData.At(unfinished)->ShownName();
+  window->Set(Format("{0}\n房间{1}的战斗还没有结束。\n开始新的战斗会放弃它。", name, RunState().CurrentLevelIdx));
   window->onClick.Clear();
-  window->onClick.Add([window, start](bool agreed) {
+  window->onClick.Add([window, unfinished, start](bool agreed) {
     ExtensionMethods::ExitObj(window->Owner());
-    if (agreed) start();
+    agreed ? start() : PickInHub(unfinished);
   });
   window->Owner().SetActive(true);
 }

@@ -26,7 +26,8 @@ class EndOfRunQuestion : public engine::Component {
  public:
   static constexpr int Nightmare = 0;  // whichever it is: only the server's answer tells
 
-  // At once, unless a run of another chapter would end by it. Then the player has to agree first.
+  // At once, unless a run of another chapter would end by it. Then the player has to agree first, or is led back to
+  // that one.
   static void AskBefore(int chapterId, engine::Callback<> start);
 
  private:

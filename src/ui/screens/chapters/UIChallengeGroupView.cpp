@@ -58,8 +58,8 @@ const Vantrel::Data::Model::WeaponDungeonData& RowOf(const ChallengeDetailResDat
 
 // Its run was broken off, and goes on.
 bool IsPaid(int chapter) {
-  const auto& state = OrEmpty(RecordView::Current()->ChapterState);
-  return state.CurrentChapterId == chapter && (state.CurrentLevelIdx > 0 || GameData::HasUnfinishedStart());
+  const bool isLatest = OrEmpty(RecordView::Current()->ChapterState).CurrentChapterId == chapter;
+  return chapter == ChapterSystem::Instance().UnfinishedChapter() || (isLatest && GameData::HasUnfinishedStart());
 }
 
 // The one that is paid, or else the first open one.

@@ -85,7 +85,6 @@ void UIChapterView::OnClickedSelect(int chapId) {
   ChapterSystem::Instance().SetCurrentChapterId(chapId);
   EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
   OnClickedClose();
-  Refresh({});
 }
 
 void UIChapterView::OnClickedClose() { EventManager::QueueEvent(ChapterWinCloseEvent()); }

@@ -11,6 +11,7 @@
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/connection/ReconnectManager.h"
 #include "ui/framework/screen/HudHelper.h"
+#include "ui/screens/chapters/UIChapterView.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/start/StartFlow.h"
 #include "ui/widgets/popups/ModalDialog.h"
@@ -43,6 +44,10 @@ Task<> UIMainCtrl::UIUpdateEventHandler(UIUpdateEvent event) {
     view->RefreshUpView();
   } else if (event.type == UIEventType::getRewardItem) {
     view->RefreshRewardItems(event.itemAddInfo);
+  } else if (event.type == UIEventType::iChapterSelected) {
+    view->ShowChapter();
+    RefreshChapterDotnode();
+    UpdateView(view->chapterView);
   } else if (event.type == UIEventType::OnUsingBoxItem || event.type == UIEventType::oPlayerBaseInfoUpdate) {
     co_await CheckNews();
     if (!IsAlive()) co_return;
@@ -84,8 +89,6 @@ Task<> UIMainCtrl::CheckChapterUnlock() {
   const bool isClosed = co_await prompt;
   if (!isClosed) co_return;
   chapters.SetCurrentChapterId(opened->id);
-  view->ShowChapter();
-  RefreshChapterDotnode();
   EventManager::QueueEvent(UIUpdateEvent(UIEventType::iChapterSelected));
 }
 
