@@ -326,6 +326,11 @@ TEST_F(ChaptersTest, RewardsAreClaimedAlsoWhenThePlayerHasReachedAChapterThatThe
   Click(View->Btn_ChapterReward);
   Click(View->uIChapterRewardPage->Btn_RecieveAll);
   EXPECT_EQ(Held(ITEM_TYPE::COIN), coins + 300);
+
+  // The second chapter, which lies before that one, is open and not played.
+  CloseRewards();
+  EXPECT_TRUE(View->uIChapterRewardPage->Btn_RecieveAll_Lock->Owner().ActiveSelf());
+  EXPECT_FALSE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
 }
 
 TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {

@@ -1,5 +1,7 @@
 #include "game/progress/chapters/ChapterSystem.h"
 
+#include <limits>
+
 #include "data/design/DataManager.h"
 #include "data/design/chapters/ChallengeTables.h"
 #include "data/design/dungeons/EndlessTables.h"
@@ -74,13 +76,14 @@ bool ForbidsResuming(const ChapterResData& chapter, const ChapterState& state) {
            GameHelper::GetIntFromBattleStat(state.CurrentClientBattleStats, "ClientFilePush") != 1));
 }
 
-// Chapters before the furthest one are complete, so all their rewards are earned.
+// Chapters before the furthest one are complete, but for those that a new version has put there.
 bool HasRewardWaiting(const ChapterState& state, int difficulty, int furthestId) {
-  const int progress = OrEmpty(state.ChapterProgress).ValueOr(furthestId);
+  constexpr int AllRooms = std::numeric_limits<int>::max();
   for (const auto& [id, rewards] : OrEmpty(state.ChapterRewardLevelNode)) {
     if (id > furthestId || !IsMainChapter(ChapterSystem::MapChapterIdToData.ValueOr(id), difficulty)) continue;
+    const int progress = OrEmpty(state.ChapterProgress).ValueOr(id, id < furthestId ? AllRooms : 0);
     for (const auto& [level, received] : OrEmpty(OrEmpty(rewards).Map)) {
-      if (!received && (id < furthestId || level <= progress)) return true;
+      if (!received && level <= progress) return true;
     }
   }
   return false;

@@ -41,7 +41,10 @@ int LevelNodeRewardData::CurCompleteChapterIndex() const {
   const int id = OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId).ValueOr(difficulty);
   // The record names the first hard chapter even before it is open, and maybe one that the tables lack.
   const Shared<ChapterResData> chapter = ChapterSystem::MapChapterIdToData.ValueOr(id);
-  return chapter && chapter->IsLock() ? 0 : id;
+  if (chapter && chapter->IsLock()) return 0;
+  // A new version may have put this one before the furthest.
+  const int own = orderData->ChapterId;
+  return own < id && !ChapterSystem::Instance().IsChapterComplete(own) ? own : id;
 }
 
 int LevelNodeRewardData::CurCompleteLevelIndex() const { return RewardTrack::Progress(CurCompleteChapterIndex()); }
