@@ -18,7 +18,8 @@ struct State {
   Ref<SceneObject> Clicked;
   bool IsClickedThere = false;
   Vector2 ClickedAt, UncoveredPlace;
-  double UncoveredAt = LongAgo, LatestPress = LongAgo;
+  double PressedAt = LongAgo, UncoveredAt = LongAgo;
+  double MistakesEnd = LongAgo;
 } state;
 
 }  // namespace
@@ -26,20 +27,21 @@ struct State {
 double Now() { return state.Now; }
 
 bool IsStillClicking() {
-  return state.Now - state.LatestPress < LongestPause &&
-         Distance(Input::PointerPosition(), state.UncoveredPlace) < SamePlace;
+  return state.Now < state.MistakesEnd && Distance(Input::PointerPosition(), state.UncoveredPlace) < SamePlace;
 }
 
 void Advance() {
   state.Now += std::min(Time::RealDelta(), LongestGlance);
   if (!state.IsClickedThere || (state.Clicked && state.Clicked->ActiveInHierarchy())) return;
   state.IsClickedThere = false;
-  state.UncoveredAt = state.LatestPress = state.Now;
+  state.UncoveredAt = state.Now;
+  state.MistakesEnd = std::max(state.PressedAt + LongestPause, state.Now + TimeToSee);
   state.UncoveredPlace = state.ClickedAt;
 }
 
 void NotePress() {
-  if (IsStillClicking() && state.Now - state.UncoveredAt < Insistence) state.LatestPress = state.Now;
+  state.PressedAt = state.Now;
+  if (IsStillClicking() && state.Now - state.UncoveredAt < Insistence) state.MistakesEnd = state.Now + LongestPause;
 }
 
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer) {

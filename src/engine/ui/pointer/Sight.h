@@ -4,11 +4,13 @@
 // What the player has had time to see. A press that comes just after a change was meant for what stood there before.
 namespace engine::Sight {
 
+constexpr double TimeToSee = 0.5;  // seconds
+
 // Seconds of pictures. However long a frame takes, as when it loads a page, it shows only one, and counts as a short
 // one.
 double Now();
-// Whether the hand has just clicked away what was under the pointer, and may go on clicking there without a look. That
-// ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
+// Whether what the hand has clicked on has just gone from under the pointer, and more clicks may come there without a
+// look. That ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
 bool IsStillClicking();
 
 // Once a frame, before the pointers are followed.

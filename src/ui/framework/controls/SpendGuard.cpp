@@ -7,17 +7,13 @@
 
 using namespace engine;
 
-namespace {
-constexpr double TimeToSee = 0.5;
-}
-
 void SpendGuard::OnEnable() {
   look_ = Owner().GetOrAddComponent<CanvasGroup>();
   shownAt_ = Sight::Now();
   Lock(true);
 }
 
-bool SpendGuard::IsTooNew() const { return Sight::Now() - shownAt_ < TimeToSee || Sight::IsStillClicking(); }
+bool SpendGuard::IsTooNew() const { return Sight::Now() - shownAt_ < Sight::TimeToSee || Sight::IsStillClicking(); }
 
 void SpendGuard::OnPointerDown(const PointerEvent&) {
   isPressMistaken_ = IsTooNew();
