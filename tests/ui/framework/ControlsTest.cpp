@@ -85,6 +85,11 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   EXPECT_NE(buy.Look(), ControlLook::Disabled);
   for (int i = 0; i < 10; ++i) EXPECT_TRUE(buysAfter(0)) << "the player knows what it does";
 
+  buy.GetComponentInChildren<Label>()->SetText("升阶");
+  Advance(0.1f);
+  for (const float pause : {0.0f, 0.7f, 1.0f}) EXPECT_FALSE(buysAfter(pause)) << "it does another thing now";
+  EXPECT_TRUE(buysAfter(1.3f));
+
   window.SetActive(true);
   EXPECT_FALSE(buysAfter(0));
   EXPECT_TRUE(buysAfter(0, {0.95f, 0.5f})) << "the hand has moved on to it";

@@ -50,6 +50,10 @@ void NoteClick(Ref<SceneObject> clicked, Vector2 pointer) {
   state.ClickedAt = pointer;
 }
 
+void NoteNewMeaning(const SceneObject& control) {
+  if (state.Clicked == &control) state.Clicked = nullptr;
+}
+
 AT_STAGE(ForgetSight, Stage::EngineShutdown) { state = {}; }
 
 }  // namespace engine::Sight

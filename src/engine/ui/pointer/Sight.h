@@ -18,5 +18,7 @@ void Advance();
 // Also of a press on nothing, and before anyone hears of it.
 void NotePress();
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer);
+// Its next click would do another thing, so for the hand it has gone.
+void NoteNewMeaning(const SceneObject& control);
 
 }  // namespace engine::Sight

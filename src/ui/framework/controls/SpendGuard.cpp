@@ -4,6 +4,7 @@
 #include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/pointer/Sight.h"
+#include "engine/ui/text/Label.h"
 
 using namespace engine;
 
@@ -18,6 +19,15 @@ bool SpendGuard::IsTooNew() const { return Sight::Now() - shownAt_ < Sight::Time
 void SpendGuard::OnPointerDown(const PointerEvent&) {
   isPressMistaken_ = IsTooNew();
   Lock(isPressMistaken_);
+}
+
+void SpendGuard::OnFrame() {
+  const Ref<Label> label = GetComponentInChildren<Label>();
+  if (label && label->GetText() != words_) {
+    words_ = label->GetText();
+    Sight::NoteNewMeaning(Owner());
+  }
+  Lock(isPressMistaken_ || IsTooNew());
 }
 
 void SpendGuard::Lock(bool lock) {

@@ -17,7 +17,7 @@ class SpendGuard : public engine::Component, public engine::IPointerDownHandler,
  protected:
   void OnEnable() override;
   void OnDisable() override { Lock(false); }
-  void OnFrame() override { Lock(isPressMistaken_ || IsTooNew()); }
+  void OnFrame() override;
 
  private:
   bool IsTooNew() const;
@@ -25,6 +25,7 @@ class SpendGuard : public engine::Component, public engine::IPointerDownHandler,
 
   engine::Ref<engine::CanvasGroup> look_;
   double shownAt_ = 0;
+  std::string words_;  // once they change, it is another button to the player
   bool isLocked_ = false;
   bool isPressMistaken_ = false;  // also if it is held until the button can be used
 
