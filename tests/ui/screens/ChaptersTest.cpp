@@ -175,9 +175,16 @@ TEST_F(ChaptersTest, ANewChapterIsAnnouncedAndLitAndDevelopersMayReplayThat) {
   Click(page->back);
 
   Chapters().SetCurrentChapterId(First);
-  Hub->CheckChapterUnlock().Detach();
-  Advance(1);
-  EXPECT_THAT(Texts(Hub->modalPromptNode->GetTransform()), HasSubstr("|02|铸造厂深层|"));
+  const auto announcement = [&] {
+    Hub->CheckChapterUnlock().Detach();
+    Advance(1);
+    return Texts(Hub->modalPromptNode->GetTransform());
+  };
+  ChapterState& state = *PlayerModel::ServerRecord()->ChapterState;
+  std::tie(state.CurrentChapterId, state.CurrentLevelIdx) = std::pair(First, 1);
+  EXPECT_THAT(announcement(), Not(HasSubstr("02"))) << "a run of the first one goes on";
+  state.CurrentLevelIdx = 0;
+  EXPECT_THAT(announcement(), HasSubstr("|02|铸造厂深层|"));
   CloseRewards();
   EXPECT_EQ(Chapters().currentChapterId, Second);
   EXPECT_EQ(View->chapterNo->GetText(), "2");

@@ -83,7 +83,8 @@ Task<> UIMainCtrl::CheckOpenSystem() {
 Task<> UIMainCtrl::CheckChapterUnlock() {
   ChapterSystem& chapters = ChapterSystem::Instance();
   const Shared<ChapterResData> opened = chapters.MapChapterIdToData.ValueOr(chapters.GetFirstUnlockChapterId());
-  if (!opened || GameData::HasUnfinishedStart()) co_return;
+  const bool goesOn = chapters.UnfinishedChapter() == chapters.currentChapterId;  // it would be lost from sight
+  if (!opened || goesOn || GameData::HasUnfinishedStart()) co_return;
   opened->lockState = false;
   const Task<bool> prompt = ShowPrompt(unlockChapterDlgPrefab, opened->id);
   const bool isClosed = co_await prompt;
