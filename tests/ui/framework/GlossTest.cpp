@@ -119,6 +119,7 @@ TEST_F(GlossTest, WhatTheTablesTellAPlayerHasARowForEachLine) {
     texts.push_back(item->ItemName);
     texts.push_back(item->ItemDescription);
   }
+  for (const auto& weapon : *tables.WeaponConfig) texts.push_back(weapon->Desc);
   for (const auto& piece : *tables.ResourceConfig) texts.push_back(piece->Name);
   for (const auto& chapter : *tables.ChapterConfig) {
     texts.push_back(chapter->Name);
