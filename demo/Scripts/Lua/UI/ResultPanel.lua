@@ -25,7 +25,8 @@ function ResultPanel:Show(battle, report, onBack)
   local color = Types.Palette.Of(isGood and "Main" or "Danger")
   ui.Label_Verdict.Text = isNightmare and "挑战结束" or hasWon and "战斗胜利" or "战斗失败"
   ui.Label_Subtitle.Text = isNightmare and "TRIAL OVER" or hasWon and "VICTORY" or "DEFEAT"
-  ui.Label_Verdict.Color, ui.Image_Ring.Color, ui.Image_Glow.Color = color, color, {color.r, color.g, color.b, 0.3}
+  ui.Label_Verdict.Color, ui.Label_Subtitle.Color = color, color
+  ui.Image_Ring.Color, ui.Image_Glow.Color = color, {color.r, color.g, color.b, 0.3}
   ui.SceneObject_Won:SetActive(isGood)
   ui.SceneObject_Lost:SetActive(not isGood)
   ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.ShownName
