@@ -5,6 +5,7 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "data/config/StaticDataUtils.h"
 #include "engine/base/types/Describe.h"
+#include "engine/render/cameras/Camera.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scenes.h"
 #include "engine/tween/LookTweens.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr std::string_view RootName = "Root_PopTextSystem";
 
 constexpr float ReadingTime = 1.5f;
+constexpr float RightmostShare = 0.7f;  // of the screen's width, for an actor with its pop on the right
 
 // The first time in this record.
 bool IsNew(const std::string& stateName) {
@@ -33,6 +35,13 @@ bool IsNew(const std::string& stateName) {
   if (PlayerPrefsMgr::GetInt(mark) != 0) return false;
   PlayerPrefsMgr::SetInt(mark, 1);
   return true;
+}
+
+// On the actor's other side where the screen ends beside it.
+Vector3 Beside(Vector3 actor, Vector3 offset) {
+  const Ref<Camera> camera = Camera::Main();
+  if (camera && camera->WorldToViewportPoint(actor).x > RightmostShare) offset.x = -offset.x;
+  return actor + offset;
 }
 
 SceneObject& RowOf(const SceneObject& pop) {
@@ -101,7 +110,7 @@ void PopViewComponent::SetPop(const std::string& stateName) {
     name->SetText(stateName);
     name->Owner().SetActive(true);
   }
-  PopAnim(pop, GetTransform().Position() + Offset);
+  PopAnim(pop, Beside(GetTransform().Position(), Offset));
 }
 
 void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
