@@ -25,6 +25,8 @@ void UISkillView::OnStart() {
   skillBt->SetInteractable(false);
   SetActive(root, false);
   wired_.Keep(GameHelper::WaitSingle(2 * Time::Delta(), On<&UISkillView::Init>(this)));
+  // The game stands still until the player sees the room, so no step would come before that.
+  wired_.Listen<EnterRoomEvent>([this](const EnterRoomEvent&) { LookAtPlayer(); });
 }
 
 void UISkillView::Init() {
@@ -36,8 +38,13 @@ void UISkillView::Init() {
 
 void UISkillView::OnFixedStep() {
   timer_ += Time::FixedStep;
-  if (timer_ <= checkTime || !Player()) return;
+  if (timer_ <= checkTime) return;
   timer_ = 0;
+  LookAtPlayer();
+}
+
+void UISkillView::LookAtPlayer() {
+  if (!Player()) return;
   const bool ready = SkillSystem::Instance().IsAciveSkillReady();
   skillBt->SetInteractable(ready);
   Widgets::SetSprite(bg, ready ? skillBt->Sprites().Highlighted : skillBt->Sprites().Disabled);
@@ -68,11 +75,11 @@ void UISkillView::SetSpState() {
 void UISkillView::SetCdState() {
   if (!Player()) return;
   CdCtrl& cooldown = *Player()->SkillCdCtrl;
-  const bool isCool = cooldown.IsComplete();
+  const Optional<float> left = cooldown.lastCd(), whole = cooldown.BaseCd();
+  const bool isCool = left && *left <= 0;  // a frame before the skill is ready, which may be long
   SetActive(maskObj, !isCool);
   if (isCool) return;
   SetActive(lockBt, false);
-  const Optional<float> left = cooldown.lastCd(), whole = cooldown.BaseCd();
   circle->SetFillAmount(left && whole && *whole != 0 ? *left / *whole : 0);
   SetText(dTime, left && whole ? Format("{0:F1}s", *left) : "");
 }

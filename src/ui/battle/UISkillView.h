@@ -32,6 +32,7 @@ class UISkillView : public HudView {
   void OnFixedStep() override;
 
  private:
+  void LookAtPlayer();
   void ShowIcon();
 
   float timer_ = 0;

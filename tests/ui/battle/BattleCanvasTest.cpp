@@ -285,6 +285,14 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   EXPECT_FLOAT_EQ(skill.circle->FillAmount(), *cooldown.lastCd() / *cooldown.BaseCd());
 }
 
+TEST_F(BattleCanvas, TheSkillButtonIsWholeBeforeARoomOpens) {
+  const UISkillView& skill = *View().skillView;
+  GameHelper::GamePause();
+  for (const Ref<SceneObject>& cost : {skill.spBlue, skill.spRed}) cost->SetActive(false);
+  Send(EnterRoomEvent());
+  EXPECT_TRUE(skill.spBlue->ActiveSelf() || skill.spRed->ActiveSelf());
+}
+
 TEST_F(BattleCanvas, TheCountdownSurvivesItsOwnFadeAndAlwaysLeaves) {
   UIBattleWaveView& wave = *UIBattleWaveView::battleWaveInstance;
   wave.ShowWaveTip(12);
