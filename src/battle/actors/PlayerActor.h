@@ -58,9 +58,10 @@ class PlayerActor : public Actor {
   bool bReloadState = false, bOnSkill = false;
   bool bOnHit = false;  // pushed back by a collision, along HitDir
   engine::Vector3 HitDir;
-  bool bClearRoom = false;      // nothing hurts from a room's end to its door
-  bool isExRoll = false;        // this roll costs no points
-  bool forceHpSetFlag = false;  // as in ForceChangeHp
+  bool bClearRoom = false;       // nothing hurts from a room's end to its door
+  bool isExRoll = false;         // this roll costs no points
+  bool forceHpSetFlag = false;   // as in ForceChangeHp
+  bool isBeingRestored = false;  // its HP are set in the end, so no cure before that is shown
   engine::BindableEvent<> OnAim, OnRollEnd;
 
   void Setup(float hpFactor, float atkFactor, bool isBattle) override;

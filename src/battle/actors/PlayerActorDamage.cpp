@@ -125,7 +125,7 @@ void PlayerActor::ApplyHit(int damage, int sourceId) {
 void PlayerActor::SetHP(float value) {
   if (!forceHpSetFlag && !AcceptsHp(value)) return;
   if (value > HP()) {
-    PlayCureEffect();
+    if (!isBeingRestored) PlayCureEffect();
   } else if (IsSpared()) {
     return;
   }
@@ -157,7 +157,7 @@ Actor::Taken PlayerActor::ChangeHp(float value) {
   const float before = HP();
   const float change = (value - before) * CureRate();
   BattleProperty.HP = std::min(MaxHp(), before + change);
-  EventManager::QueueEvent(ActorHpChangeOriginEvent(before + change, before, this, true));
+  if (!isBeingRestored) EventManager::QueueEvent(ActorHpChangeOriginEvent(before + change, before, this, true));
   return {.ByHp = std::max(0, Truncate(-change))};
 }
 

@@ -26,7 +26,6 @@
 #include "engine/render/cameras/Camera.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
-#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
 #include "framework/core/events/battle/WeaponEvents.h"
@@ -223,12 +222,14 @@ void FSMSpawnAIAction::LoadBattleArchive(const Internet::Data::MapOf<int32_t, in
   growth.iGrowExp = GameHelper::GetIntFromBattleStat(stats, "InsideExp");
   player.SpCtrl->AddSp(FloatType::value, GameHelper::GetFloatFromBattleStat(stats, "InsideSp"));
   growth.iGrowLv = Vantrel::Data::LocalData().InsideGrowExps->GetLv(growth.iGrowExp);
-  EventManager::QueueEvent(UIUpdateEvent(UIEventType::iExpUp));
+  for (const UIEventType type : {UIEventType::iExpUp, UIEventType::iCoinUp}) growth.UIUpdateBuff(type);
   BattleMgr->CurrentBattleStatus = stats;
+  player.isBeingRestored = true;
   for (const auto& [buffId, count] : OrEmpty(buffsOwned)) {
     for (int i = 0; i < std::min(count, MostStacksRestored); ++i) BuffSystem::Instance().AddBuff(buffId);
   }
   player.SetPlayerHpRate();
+  player.isBeingRestored = false;
 }
 
 void FSMLevelLoadEndAction::Run() {

@@ -4,17 +4,22 @@
 #include "battle/buffs/NPCActor.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
 #include "battle/flow/BattleStatAccess.h"
+#include "battle/flow/BattleSteps.h"
 #include "battle/flow/BossDungeonRecorder.h"
+#include "battle/flow/Heard.h"
 #include "battle/flow/MonsterCreator.h"
 #include "battle/flow/rooms/PTBattleMapMgr.h"
 #include "battle/flow/rooms/PTDoorCtrl.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "data/config/GameBaseData.h"
+#include "data/design/DataManager.h"
+#include "data/design/buffs/BuffTables.h"
 #include "engine/base/system/Random.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
@@ -33,6 +38,8 @@
 #include "support/BattleTest.h"
 #include "support/ScriptContent.h"
 #include "support/server/SamplePlayer.h"
+#include "ui/battle/UIBattleCtrl.h"
+#include "ui/battle/UIBattleView.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
 #include "ui/framework/overlay/UILoadingView.h"
 #include "ui/framework/screen/Notices.h"
@@ -279,6 +286,26 @@ TEST_F(BattleRun, AnOfferThatComesWhileThePlayerPausesOpensOnceTheGameGoesOn) {
   Card()->OnClick();
   Advance(0.1f);
   EXPECT_FALSE(GameHelper::IsGamePause());
+}
+
+TEST_F(BattleRun, ARunThatIsResumedShowsItsLevelBeforeTheRoomOpensAndNoHealing) {
+  constexpr int MaxHpUp = 2005;
+  StartBattle();
+  UseShippedGrowth();
+  Step();
+  const Heard<ActorHpChangeOriginEvent> healed;
+  const BattleStatMap saved = Share(BattleStatMap::element_type());
+  const auto& levels = *Vantrel::Data::LocalData().InsideGrowExps;
+  GameHelper::SetIntFromBattleStat(saved, "InsideExp", (levels.GetTotalExp(3) + levels.GetTotalExp(4)) / 2);
+  GameHelper::SetFloatFromBattleStat(saved, "PlayerHpRate", 0.1f);
+  Battle().SetLoadAniState(BattleAniState::Playing);
+  FSMSpawnAIAction::LoadBattleArchive(Share(Dictionary<int, int>{{MaxHpUp, 1}}), saved);
+  Step();
+  const UIBattleView& view = *BattleUtils::UIBattleCtrl->View;
+  EXPECT_EQ(view.level->GetText(), "Lv.4");
+  EXPECT_NEAR(view.expUnit->FillAmount(), 0.5f, 0.1f);
+  EXPECT_FLOAT_EQ(Mecha().HP(), Mecha().MaxHp() * 0.1f);
+  EXPECT_THAT(healed, IsEmpty());
 }
 
 TEST_F(BattleRun, ABattleLeavesNothingBehind) {

@@ -56,7 +56,10 @@ function Growth:OnExperience()
     -- No offer covers the result, and the chapter still counts as complete.
     growth().GrowState = State.ExpAniPlay
     growth().GrowState = State.LvUpChooseEnd
-  elseif battle.FSM_LOADANISTATE ~= Types.BattleAniState.Stop or (state ~= State.Idle and state ~= State.LvUpChooseEnd) then
+  elseif battle.FSM_LOADANISTATE ~= Types.BattleAniState.Stop then
+    showLevel()  -- also that of a run that is resumed
+    self.isExperienceDue = true
+  elseif state ~= State.Idle and state ~= State.LvUpChooseEnd then
     self.isExperienceDue = true
   elseif not self.isOver then
     self:FillBar()
