@@ -1,4 +1,5 @@
 // Whole runs on the shipped scene and tables.
+#include "battle/actors/FloatingJoystick.h"
 #include "battle/actors/gauges/SpCtrl.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/NPCActor.h"
@@ -36,6 +37,7 @@
 #include "scripting/behaviours/LuaBehaviour.h"
 #include "scripting/lua/ScriptsManager.h"
 #include "support/BattleTest.h"
+#include "support/Pointing.h"
 #include "support/ScriptContent.h"
 #include "support/server/SamplePlayer.h"
 #include "ui/battle/UIBattleCtrl.h"
@@ -286,6 +288,28 @@ TEST_F(BattleRun, AnOfferThatComesWhileThePlayerPausesOpensOnceTheGameGoesOn) {
   Card()->OnClick();
   Advance(0.1f);
   EXPECT_FALSE(GameHelper::IsGamePause());
+}
+
+TEST_F(BattleRun, AHandThatSteersTakesNoCard) {
+  StartBattle();
+  UseShippedGrowth();
+  Growth().GetGrowBuffDecision();
+  const Vector2 place = Pointing::PixelOf(*Mecha().Joystick);
+  Pointing::Press(place - Vector2{0, 50});
+  Pointing::MoveTo(place);
+  Growth().UIUpdateBuff(UIEventType::iLvUp);
+  Advance(1);
+  Pointing::Release();
+  for (const float pause : {0.2f, 0.9f}) {
+    Advance(pause);
+    Pointing::Click(place);
+    Advance(0.1f);
+    EXPECT_TRUE(Card()) << "it was pressed to steer on";
+  }
+  Advance(1.3f);
+  Pointing::Click(place);
+  Advance(0.1f);
+  EXPECT_FALSE(Card());
 }
 
 TEST_F(BattleRun, ARunThatIsResumedShowsItsLevelBeforeTheRoomOpensAndNoHealing) {

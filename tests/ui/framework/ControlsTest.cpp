@@ -1,6 +1,7 @@
 #include "ScreenTest.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/loop/Loop.h"
+#include "engine/ui/controls/Slider.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
@@ -109,6 +110,19 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   Pointing::Release();
   EXPECT_EQ(bought, before) << "it was pressed when a long frame had only just shown it";
   EXPECT_TRUE(buysAfter(0));
+}
+
+TEST_F(ScreenControls, AButtonThatSpendsTakesTheFirstClickAfterADragThatEndedOnIt) {
+  Stage(R"(
+  - {Name: Bar, Template: UI/Kit/Slider, Size: [400, 120], Offset: [0, 200]}
+  - {Name: Buy, Template: UI/Kit/MainButton, Spends: true, Size: [400, 120]})");
+  Button& buy = At<Button>("Buy");
+  int bought = 0;
+  buy.OnClick.Add([&] { ++bought; });
+  Advance(1);
+  Pointing::Drag(Pointing::PixelOf(At<Slider>("Bar")), Pointing::PixelOf(buy));
+  Pointing::Click(buy);
+  EXPECT_EQ(bought, 1);
 }
 
 TEST_F(ScreenControls, EscapeClosesOnlyTheTopmostWindow) {

@@ -1,7 +1,6 @@
 -- An offer of buffs, of which the player takes one.
 local Kind, Panel = Types.UIEventType, require("UI/Panel")
 
--- The offer opens under a finger that was steering, so its cards wait a moment.
 local FadeTime = 0.35
 local Rarities = {{"普通", "Lesser"}, {"稀有", "Gain"}, {"史诗", "Special"}, {"传说", "Main"}}
 local Offers = {
@@ -58,10 +57,10 @@ function BuffPanel:Show(kind, ids, onPick)
   end
 
   local group = ui.CanvasGroup_Offer
-  group.Alpha, group.Interactable = 0, false
+  group.Alpha = 0
   group.Owner:SetActive(true)
   Types.Tweens.Kill(group)
-  Types.Tweens.Fade(group, 1, FadeTime):SetUnscaled():OnComplete(function() group.Interactable = true end)
+  Types.Tweens.Fade(group, 1, FadeTime):SetUnscaled()
 end
 
 function BuffPanel:Hide() self.ui.SceneObject_Offer:SetActive(false) end

@@ -114,10 +114,13 @@ void PointerTrack::Move() {
 void PointerTrack::Release(bool mayClick) {
   if (!std::exchange(isDown_, false)) return;
   const bool clicks = mayClick && clicked_ && FindHandler(event_.Target, PointerEventKind::Click) == clicked_;
+  const Ref<SceneObject> held = event_.Dragging ? dragged_ : event_.Pressed;
   Send(event_.Pressed, PointerEventKind::Up, event_);
   if (clicks) {
     Sight::NoteClick(clicked_, event_.Position);
     Send(clicked_, PointerEventKind::Click, event_);
+  } else if (held) {
+    Sight::NoteHold(held, event_.PressPosition, event_.Position);
   }
   if (event_.Dragging) Send(dragged_, PointerEventKind::EndDrag, event_);
   event_.Dragging = false;

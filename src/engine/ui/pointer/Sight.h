@@ -9,8 +9,8 @@ constexpr double TimeToSee = 0.5;  // seconds
 // Seconds of pictures. However long a frame takes, as when it loads a page, it shows only one, and counts as a short
 // one.
 double Now();
-// Whether what the hand has clicked on has just gone from under the pointer, and more clicks may come there without a
-// look. That ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
+// Whether what the hand has used has just gone from under the pointer, and more clicks may come there without a look.
+// That ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
 bool IsStillClicking();
 
 // Once a frame, before the pointers are followed.
@@ -18,6 +18,8 @@ void Advance();
 // Also of a press on nothing, and before anyone hears of it.
 void NotePress();
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer);
+// At the release of what was held or dragged, between these places. If it is covered, it has gone as well.
+void NoteHold(Ref<SceneObject> held, Vector2 from, Vector2 to);
 // Its next click would do another thing, so for the hand it has gone.
 void NoteNewMeaning(const SceneObject& control);
 

@@ -6,7 +6,7 @@ class CanvasGroup;
 }
 
 // Beside a button whose click spends something, or gives it up. In the half second after the button has come into
-// sight, and under a hand that goes on clicking where it has clicked something else away, it takes no press: that was
+// sight, and under a hand that goes on where something else has just gone from under it, it takes no press: that was
 // meant for what stood there before. Under the pointer, the button then looks so. It stands before the button, so that
 // it hears of a press first.
 class SpendGuard : public engine::Component, public engine::IPointerDownHandler, public engine::IPointerUpHandler {
