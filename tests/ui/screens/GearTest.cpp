@@ -85,7 +85,8 @@ class GearTest : public HomeTest {
 };
 
 TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
-  for (const int code : {202001, 203001}) GiveArmors(code, 1);  // the better one cannot be worn yet
+  GiveArmors(202001, 1);
+  GiveArmors(203001, 5);  // better ones, which cannot be worn yet, fill the list's window
   Hub->_guideCtrl->SetCurrentIdx(1);
   Hub->_guideCtrl->ShowGuideByIdx(1, false);
   Advance(1);

@@ -58,6 +58,20 @@ void ScrollView::ScrollTo(Axis2D axis, float position) {
   Along(Velocity, axis) = 0;
 }
 
+void ScrollView::ScrollToPart(RectTransform& part) {
+  Layout::RebuildMarked();
+  if (!CanScroll()) return;
+  RectTransform& window = *Content->ParentRect();
+  const auto [lowerLeft, upperLeft, upperRight, lowerRight] = part.WorldCorners();
+  const Vector2 middle = window.GetTransform().InverseTransformPoint((lowerLeft + upperRight) / 2).XY();
+  for (const Axis2D axis : BothAxes) {
+    if (!Scrolls(axis)) continue;
+    const auto [least, most] = RangeAlong(axis);
+    MoveAlong(axis, Clamp(PlaceAlong(axis) + Along(window.GetRect().Center() - middle, axis), least, most));
+  }
+  StopMovement();
+}
+
 bool ScrollView::OnDragPossible(const PointerEvent& event) {
   if (event.IsPrimary()) StopMovement();
   return false;

@@ -30,6 +30,8 @@ class ScrollView : public RectComponent, public IDragHandler, public IScrollHand
   void SetHorizontalPosition(float position) { ScrollTo(Axis2D::Horizontal, position); }
   float VerticalPosition() { return NormalizedPosition().y; }
   void SetVerticalPosition(float position) { ScrollTo(Axis2D::Vertical, position); }
+  // As near to the window's middle as the ends let the part of the content come.
+  void ScrollToPart(RectTransform& part);
   void StopMovement() { Velocity = {}; }
   bool IsDragged() const { return draggedBy_.has_value(); }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
@@ -49,6 +50,9 @@ void UIMainGuideView::ShowGuideWithFingerOnly(Ref<Image> target, Callback<> acti
   SetActive(guideBlank, false);
   ShowText(false);
   Layout::RebuildMarked();
+  // The mask leaves the player no way to scroll.
+  if (const Ref<ScrollView> list = target->GetComponentInParent<ScrollView>())
+    list->ScrollToPart(target->GetRectTransform());
   HudHelper::ShowGuideMask(guideMask, target);
   Transform& finger = guideFinger->GetTransform();
   finger.SetPosition(target->GetTransform().Position());
