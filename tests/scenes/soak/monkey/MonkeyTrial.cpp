@@ -70,8 +70,8 @@ bool MonkeyTrial::IsLoggedIn() {
 
 Routine MonkeyTrial::Play() {
   Quillet::NetClock::Hold();
-  // The network's library logs these two at every logout.
-  Excuse({"Quillet Client Disconnect", "stopped 2"});
+  // What is logged at every logout, and of an answer that it doesn't wait for.
+  Excuse({"Quillet Client Disconnect", "stopped 2", "-1006 connection reset"});
   const Task<> opening = Launcher::Instance()->Open("S_Start");
   co_await opening;
   try {
