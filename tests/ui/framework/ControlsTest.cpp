@@ -95,10 +95,13 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   EXPECT_FALSE(buysAfter(0));
   EXPECT_TRUE(buysAfter(0, {0.95f, 0.5f})) << "the hand has moved on to it";
 
+  buy.Owner().SetActive(false);
   window.SetActive(true);
+  for (int i = 0; i < 10; ++i) buysAfter(0.7f);
+  buy.Owner().SetActive(true);
   int clicks = 0;
   while (clicks < 20 && !buysAfter(0.7f)) ++clicks;
-  EXPECT_THAT(clicks, AllOf(Gt(5), Lt(12))) << "a hand that insists must mean the button";
+  EXPECT_THAT(clicks, AllOf(Gt(3), Lt(7))) << "a hand that insists on the button, not on the empty place, must mean it";
 
   buy.Owner().SetActive(false);
   Advance(2);

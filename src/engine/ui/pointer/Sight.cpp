@@ -11,7 +11,6 @@ namespace {
 constexpr double LongAgo = -1000;
 constexpr float LongestGlance = 0.1f;
 constexpr double LongestPause = 1.2;  // between the clicks of an impatient hand
-constexpr double Insistence = 5;      // seconds of clicking after which it must mean what it sees
 constexpr float SamePlace = 60;       // pixels that a resting hand may stray
 
 struct Use {
@@ -24,8 +23,7 @@ struct State {
   double Now = 0;
   std::optional<Use> LatestUse;  // until its control has gone
   Vector2 UncoveredFrom, UncoveredTo;
-  double BusyAt = LongAgo, UncoveredAt = LongAgo;
-  double MistakesEnd = LongAgo;
+  double BusyAt = LongAgo, MistakesEnd = LongAgo;
 } state;
 
 bool IsAt(Vector2 place) { return Distance(Input::PointerPosition(), place) < SamePlace; }
@@ -52,7 +50,6 @@ bool IsStillClicking() {
 void Advance() {
   state.Now += std::min(Time::RealDelta(), LongestGlance);
   if (!state.LatestUse || !HasGone(*state.LatestUse)) return;
-  state.UncoveredAt = state.Now;
   state.MistakesEnd = std::max(state.BusyAt + LongestPause, state.Now + TimeToSee);
   state.UncoveredFrom = state.LatestUse->From;
   state.UncoveredTo = state.LatestUse->To;
@@ -61,7 +58,7 @@ void Advance() {
 
 void NotePress() {
   state.BusyAt = state.Now;
-  if (IsStillClicking() && state.Now - state.UncoveredAt < Insistence) state.MistakesEnd = state.Now + LongestPause;
+  if (IsStillClicking()) state.MistakesEnd = state.Now + LongestPause;
 }
 
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer) { state.LatestUse = {clicked, true, pointer, pointer}; }

@@ -10,7 +10,7 @@ constexpr double TimeToSee = 0.5;  // seconds
 // one.
 double Now();
 // Whether what the hand has used has just gone from under the pointer, and more clicks may come there without a look.
-// That ends with a pause of about a second, when the pointer moves on, and for a hand that insists.
+// That ends with a pause of about a second, and when the pointer moves on.
 bool IsStillClicking();
 
 // Once a frame, before the pointers are followed.

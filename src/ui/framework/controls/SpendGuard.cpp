@@ -8,16 +8,24 @@
 
 using namespace engine;
 
+namespace {
+constexpr double Insistence = 3;  // seconds of clicks on it, after which they must mean it
+}
+
 void SpendGuard::OnEnable() {
   look_ = Owner().GetOrAddComponent<CanvasGroup>();
   shownAt_ = Sight::Now();
   Lock(true);
 }
 
-bool SpendGuard::IsTooNew() const { return Sight::Now() - shownAt_ < Sight::TimeToSee || Sight::IsStillClicking(); }
+bool SpendGuard::IsTooNew() const {
+  const bool insists = firstMistake_ && Sight::Now() - *firstMistake_ > Insistence;
+  return Sight::Now() - shownAt_ < Sight::TimeToSee || (Sight::IsStillClicking() && !insists);
+}
 
 void SpendGuard::OnPointerDown(const PointerEvent&) {
   isPressMistaken_ = IsTooNew();
+  if (isPressMistaken_ && !firstMistake_) firstMistake_ = Sight::Now();
   Lock(isPressMistaken_);
 }
 
@@ -27,6 +35,7 @@ void SpendGuard::OnFrame() {
     words_ = label->GetText();
     Sight::NoteNewMeaning(Owner());
   }
+  if (!Sight::IsStillClicking()) firstMistake_.reset();
   Lock(isPressMistaken_ || IsTooNew());
 }
 
