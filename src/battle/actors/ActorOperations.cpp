@@ -98,6 +98,11 @@ void RemoveActorBuffState(Ref<Actor> actor, ActorBuffType type) {
   if (actor->HasBuff(type)) actor->BuffList.erase(std::ranges::find(actor->BuffList, type));
 }
 
+bool HasStateEnded(const Actor& actor, const std::string& stateName) {
+  return std::ranges::any_of(
+      StateNames, [&](const auto& state) { return state.second == stateName && !actor.HasBuff(state.first); });
+}
+
 bool CheckActorBuffState(Ref<Actor> actor, ActorBuffType type) { return actor->HasBuff(type); }
 
 std::vector<ActorBuffType> GetActorBuffTypeList(Ref<Actor> actor) {

@@ -1,6 +1,7 @@
 #include "battle/actors/gauges/PopupStateSystem.h"
 
 #include "battle/actors/Actor.h"
+#include "battle/actors/ActorOperations.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "data/config/StaticDataUtils.h"
@@ -37,15 +38,19 @@ bool IsNew(const std::string& stateName) {
   return true;
 }
 
-// On the actor's other side where the screen ends beside it.
-Vector3 Beside(Vector3 actor, Vector3 offset) {
-  const Ref<Camera> camera = Camera::Main();
-  if (camera && camera->WorldToViewportPoint(actor).x > RightmostShare) offset.x = -offset.x;
-  return actor + offset;
-}
-
 SceneObject& RowOf(const SceneObject& pop) {
   return pop.GetComponentInChildren<LayoutGroup>(Inactive::Include)->Owner();
+}
+
+void Leave(Ref<SceneObject> pop, float delay) {
+  const PopupStateSystem& style = *BattleUtils::ActorMgr->PopManager;
+  Transform& place = pop->GetTransform();
+  Sequence::Create()
+      .AppendInterval(delay)
+      .Append(Eased(Tweens::Scale(place, 0.0f, style.Duration), style.CurveScale))
+      .Append(Eased(Tweens::Fade(RowOf(*pop).GetOrAddComponent<CanvasGroup>(), 0, style.Duration), style.CurveFade))
+      .SetTarget(place)
+      .OnComplete([pop] { pop->Destroy(); });
 }
 
 }  // namespace
@@ -99,6 +104,7 @@ void PopViewComponent::Pop() {
 }
 
 void PopViewComponent::SetPop(const std::string& stateName) {
+  if (shown_.ValueOr(stateName)) return;
   const Ref<Sprite> sprite = StaticDataUtils::Instance()->NumberFontData->GetPopSprite(stateName);
   const Ref<SceneObject> pop = Instantiate(CanvasPrefab, Root);
   Image& picture = *Instantiate(ImagePrefab, RowOf(*pop).GetTransform())->GetComponent<Image>();
@@ -106,11 +112,14 @@ void PopViewComponent::SetPop(const std::string& stateName) {
   picture.SetSprite(sprite);
   picture.SetNativeSize();
   const Ref<Label> name = picture.GetComponentInChildren<Label>(Inactive::Include);
-  if (name && IsNew(stateName)) {
+  if (name && !shown_.ValueOr(named_) && IsNew(stateName)) {
+    named_ = stateName;
     name->SetText(stateName);
     name->Owner().SetActive(true);
   }
-  PopAnim(pop, Beside(GetTransform().Position(), Offset));
+  TakeAlong();
+  shown_[stateName] = pop->GetTransform();
+  PopAnim(pop, place_);
 }
 
 void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
@@ -122,13 +131,37 @@ void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
   pop->AddComponent<AutoDestroyComponent>();
 
   Eased(Tweens::PunchScale(place, Vector3::One, style.Duration), style.CurveScale);
-  Sequence::Create()
-      .Append(Eased(Tweens::Move(place, start + Vector3::Up * style.Hight, style.MoveDuration), style.CurveMove))
-      .AppendInterval(pop->GetComponentInChildren<Label>() ? ReadingTime : 0)
-      .Append(Eased(Tweens::Scale(place, 0.0f, style.Duration), style.CurveScale))
-      .Append(Eased(Tweens::Fade(RowOf(*pop).GetOrAddComponent<CanvasGroup>(), 0, style.Duration), style.CurveFade))
-      .SetTarget(place)
-      .OnComplete([pop] { pop->Destroy(); });
+  rise_ = Eased(Tweens::MoveBy(place, Vector3::Up * style.Hight, style.MoveDuration), style.CurveMove);
+  Leave(pop, style.MoveDuration + (pop->GetComponentInChildren<Label>() ? ReadingTime : 0));
+}
+
+void PopViewComponent::OnLateFrame() {
+  TakeAlong();
+  EndReading();
+}
+
+// On the actor's other side where the screen ends beside it.
+Vector3 PopViewComponent::Place() const {
+  const Vector3 actor = GetTransform().Position();
+  const Ref<Camera> camera = Camera::Main();
+  const bool isAtTheEdge = camera && camera->WorldToViewportPoint(actor).x > RightmostShare;
+  return actor + Vector3{isAtTheEdge ? -Offset.x : Offset.x, Offset.y, Offset.z};
+}
+
+void PopViewComponent::TakeAlong() {
+  const Vector3 last = std::exchange(place_, Place());
+  for (const auto& [stateName, pop] : shown_) {
+    if (pop) pop->SetPosition(pop->Position() + place_ - last);
+  }
+}
+
+void PopViewComponent::EndReading() {
+  const Ref<Transform> pop = shown_.ValueOr(named_);
+  const Ref<Actor> actor = GetActor();
+  if (!pop || rise_ || !actor || !ExtensionMethods::HasStateEnded(*actor, named_)) return;
+  named_.clear();
+  Tweens::Kill(pop);
+  Leave(pop->Owner(), 0);
 }
 
 DESCRIBE(PopupStateSystem) {

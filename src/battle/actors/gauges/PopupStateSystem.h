@@ -1,7 +1,9 @@
 #pragma once
 #include <deque>
 
+#include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
+#include "engine/tween/Tween.h"
 #include "framework/core/Holder.h"
 
 class Actor;
@@ -36,7 +38,8 @@ class PopupStateSystem : public Holder<> {
   DESCRIBED(PopupStateSystem)
 };
 
-// One actor's queue of pops. The system puts it on the actor's object, and it goes with that.
+// One actor's queue of pops, which then go where the actor goes. The system puts it on the actor's object, and it ends
+// with that.
 class PopViewComponent : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> CanvasPrefab, ImagePrefab;
@@ -52,11 +55,23 @@ class PopViewComponent : public engine::Component {
   void AddPop(const std::string& stateName);
   // Shows the next, and comes back after PopTime.
   void Pop();
+  // Does nothing while that state's last pop is still seen.
   void SetPop(const std::string& stateName);
   void PopAnim(engine::Ref<engine::SceneObject> pop, engine::Vector3 start);
 
+ protected:
+  void OnLateFrame() override;
+
  private:
+  engine::Vector3 Place() const;
+  void TakeAlong();
+  void EndReading();
+
   std::deque<std::string> waiting_;
+  engine::Dictionary<std::string, engine::Ref<engine::Transform>> shown_;
+  engine::Vector3 place_;  // where the actor's pops began in the last frame
+  std::string named_;      // the state whose pop also has its name, and stays to be read
+  engine::Tween rise_;     // of the last pop
 
   DESCRIBED(PopViewComponent)
 };

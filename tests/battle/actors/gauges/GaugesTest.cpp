@@ -1,3 +1,4 @@
+#include "battle/actors/ActorOperations.h"
 #include "battle/actors/gauges/ActorHpBar.h"
 #include "battle/actors/gauges/CdCtrl.h"
 #include "battle/actors/gauges/DemoUICtrl.h"
@@ -207,6 +208,27 @@ TEST_F(BattleGauges, StatesOfOneActorPopOneAfterTheOtherAndAreNamedTheFirstTime)
     Advance(isFirst ? 2.7f : 1.2f);
     EXPECT_EQ(pops.ChildCount(), 0);
   }
+}
+
+TEST_F(BattleGauges, AStateHasOnePopThatGoesWithItsActorAndEndsWithTheState) {
+  const Ref<AIActor> monster = PlaceMonster({0, 0, 12});
+  const Transform& pops = *Actors().PopManager->Root();
+  const auto begin = [&] { ExtensionMethods::AddActorBuffState(monster, ActorBuffType::SlowDown); };
+  const auto end = [&] { ExtensionMethods::RemoveActorBuffState(monster, ActorBuffType::SlowDown); };
+  begin();
+  Advance(0.2f);
+  end();
+  begin();
+  Advance(0.8f);
+  ASSERT_EQ(pops.ChildCount(), 1);
+
+  const Vector3 side = pops.GetChild(0).Position() - monster->GetTransform().Position();
+  monster->GetTransform().SetPosition({-2, 0, 9});
+  Step();
+  EXPECT_THAT(pops.GetChild(0).Position() - monster->GetTransform().Position(), IsNear(side, 0.01f));
+  end();
+  Advance(0.5f);
+  EXPECT_EQ(pops.ChildCount(), 0);
 }
 
 }  // namespace
