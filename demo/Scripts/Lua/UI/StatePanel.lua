@@ -6,6 +6,7 @@ StatePanel = {}
 function StatePanel:Awake()
   local ui, data = require("UI/Panel").Index(self.this.Owner), Types.LuaBattleHelper():GetGameBaseData()
   local icons = {}
+  self.states = ui.Transform_States.Owner
 
   self.this:Listen("AddPlayerStateEvent", function(event)
     local state, icon = event.Buff, Types.SceneObject.Instantiate(ui.SceneObject_State, ui.Transform_States)
@@ -32,4 +33,10 @@ function StatePanel:Awake()
     countdown:Stop()
     icon:Destroy()
   end)
+end
+
+-- The panels lie above the battle's pages, and these icons belong to one of them.
+function StatePanel:Update()
+  local hud = Types.BattleUtils.UIBattleCtrl  -- wakes later
+  if hud then self.states:SetActive(hud.battlePage.ActiveInHierarchy) end
 end
