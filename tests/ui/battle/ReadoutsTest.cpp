@@ -182,6 +182,15 @@ TEST_F(Readouts, ANumberCutsOnlyItsOwnActorsLastOne) {
   EXPECT_THAT(Pops(), IsEmpty());
 }
 
+TEST_F(Readouts, NoNumberIsLeftWhenTheNextRoomIsSeen) {
+  Send(ActorHpChangeOriginEvent(500, 108, &Mecha(), true));
+  Send(ShieldDamageEvent(&Mecha(), 20, 0, DamgeType::Default));
+  ASSERT_EQ(Pops().size(), 2);
+  Send(FSMBattleStateChangeEvent(FSMBattleState::LevelLoading, FSMBattleState::LevelLoadEnd));
+  Step();
+  EXPECT_THAT(Pops(), IsEmpty());
+}
+
 TEST_F(Readouts, ANumberForAnActorOffTheScreenStaysInsideItsEdge) {
   const Camera& camera = *Camera::Main();
   const Vector2 screen = camera.PixelRect().Size();

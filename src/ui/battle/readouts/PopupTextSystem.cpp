@@ -1,10 +1,13 @@
 #include "ui/battle/readouts/PopupTextSystem.h"
 
+#include "battle/actors/gauges/PopupStateSystem.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "engine/tween/TransformTweens.h"
+#include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/config/AnimCurveObject.h"
 #include "ui/battle/readouts/PopTextEffects.h"
+#include "ui/battle/readouts/PopTextParts.h"
 
 using namespace engine;
 
@@ -23,6 +26,12 @@ void PopupTextSystem::OnWake() {
   _PTE_Crit = std::make_shared<PopTextEffectCritDamage>(PopupObject, NumberFontType::Yellow);
   _PTE_PlayerCure = std::make_shared<PopTextEffectPlayerCure>(PopupObject, NumberFontType::Green);
   for (const auto& effect : Effects()) effect->SetUp(Offset, NumberObj, Config);
+  held_.Listen<FSMBattleStateChangeEvent>([](const FSMBattleStateChangeEvent& change) {
+    if (change.latestState != FSMBattleState::LevelLoadEnd) return;
+    for (const auto& pop : PopupStateSystem::FindRoot()->GetComponentsInChildren<PopTextAniFont>()) {
+      pop->Owner().Destroy();
+    }
+  });
 }
 
 void PopupTextSystem::DrawStartOffsets() {
@@ -41,6 +50,7 @@ void PopupTextSystem::OnStart() {
 
 void PopupTextSystem::OnDestroy() {
   for (const auto& effect : Effects()) effect->RemoveRegistHandle();
+  Holder::OnDestroy();
 }
 
 std::vector<Shared<PopTextEffectBase>> PopupTextSystem::Effects() const {

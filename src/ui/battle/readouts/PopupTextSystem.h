@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "framework/core/Holder.h"
 
 class AnimCurveObject;
 class PopTextEffectBase;
@@ -20,8 +20,9 @@ struct PopupConfig {
   DESCRIBED(PopupConfig)
 };
 
-// Lets a number pop up for every hit, heal and absorption. A pop's template holds a world canvas and a row.
-class PopupTextSystem : public engine::Component {
+// Lets a number pop up for every hit, heal and absorption, and takes all away before the next room is seen. A pop's
+// template holds a world canvas and a row.
+class PopupTextSystem : public Holder<> {
  public:
   engine::Ref<engine::SceneObject> Img_NumberPopObject;  // with an image before the row
   engine::Ref<engine::SceneObject> PopupObject;
