@@ -9,6 +9,7 @@
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
 #include "battle/flow/BattleStatAccess.h"
 #include "battle/flow/BattleUtils.h"
+#include "battle/flow/DamageManager.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/camera/CameraLineCtrl.h"
@@ -220,6 +221,8 @@ void FSMSpawnAIAction::LoadBattleArchive(const Internet::Data::MapOf<int32_t, in
   PlayerInsideGrowCtrl& growth = PlayerInsideGrowCtrl::Instance();
   growth.iCoin = GameHelper::GetIntFromBattleStat(stats, "InsideCoin");
   growth.iGrowExp = GameHelper::GetIntFromBattleStat(stats, "InsideExp");
+  if (BattleUtils::DamageMgr)
+    BattleUtils::DamageMgr->AllDamage = GameHelper::GetIntFromBattleStat(stats, "InsideDamage");
   player.SpCtrl->AddSp(FloatType::value, GameHelper::GetFloatFromBattleStat(stats, "InsideSp"));
   growth.iGrowLv = Vantrel::Data::LocalData().InsideGrowExps->GetLv(growth.iGrowExp);
   for (const UIEventType type : {UIEventType::iExpUp, UIEventType::iCoinUp}) growth.UIUpdateBuff(type);

@@ -7,6 +7,7 @@
 #include "battle/flow/BattleStatAccess.h"
 #include "battle/flow/BattleSteps.h"
 #include "battle/flow/BossDungeonRecorder.h"
+#include "battle/flow/DamageManager.h"
 #include "battle/flow/Heard.h"
 #include "battle/flow/MonsterCreator.h"
 #include "battle/flow/rooms/PTBattleMapMgr.h"
@@ -322,6 +323,10 @@ TEST_F(BattleRun, ARunThatIsResumedShowsItsLevelBeforeTheRoomOpensAndNoHealing) 
   const auto& levels = *Vantrel::Data::LocalData().InsideGrowExps;
   GameHelper::SetIntFromBattleStat(saved, "InsideExp", (levels.GetTotalExp(3) + levels.GetTotalExp(4)) / 2);
   GameHelper::SetFloatFromBattleStat(saved, "PlayerHpRate", 0.1f);
+  BattleUtils::DamageMgr->LogDamage("", 700);
+  GameHelper::SetMapFromBattleStat(saved, "InsideDamage",
+                                   GameHelper::GetMapFromBattleStat(Battle().CurrentBattleStatus, "InsideDamage"));
+  BattleUtils::DamageMgr->AllDamage = 0;
   Battle().SetLoadAniState(BattleAniState::Playing);
   FSMSpawnAIAction::LoadBattleArchive(Share(Dictionary<int, int>{{MaxHpUp, 1}}), saved);
   Step();
@@ -330,6 +335,7 @@ TEST_F(BattleRun, ARunThatIsResumedShowsItsLevelBeforeTheRoomOpensAndNoHealing) 
   EXPECT_NEAR(view.expUnit->FillAmount(), 0.5f, 0.1f);
   EXPECT_FLOAT_EQ(Mecha().HP(), Mecha().MaxHp() * 0.1f);
   EXPECT_THAT(healed, IsEmpty());
+  EXPECT_EQ(BattleUtils::DamageMgr->AllDamage, 700);
 }
 
 TEST_F(BattleRun, ABattleLeavesNothingBehind) {
