@@ -272,6 +272,8 @@ TEST_F(WidgetsTest, AnArmorIsChangedThroughListAndComparison) {
   EXPECT_THAT((std::array{rows[0]->id, rows[1]->id, rows[2]->id}), ElementsAre(53, 52, 51));
   EXPECT_TRUE(!rows[1]->equip->Interactable() && rows[1]->reqLv->GetText() == "(要求：9级)");
   ExpectReadable(list);
+  rows[1]->score->SetText("9999");
+  EXPECT_LT(Pointing::PixelOf(*rows[1]->equip, {1, 0}).x, Pointing::PixelOf(*list.list, {1, 0}).x) << "is cut";
 
   Pointing::Click(*rows[1]->btnCompare);
   EXPECT_FALSE(compare.btnPuton->Interactable());
