@@ -157,7 +157,7 @@ TEST_F(Readouts, EachKindOfHitHasItsNumber) {
   EXPECT_THAT(PopTexts(), ElementsAre("Green s4"));
 }
 
-TEST_F(Readouts, ANumberCutsOnlyItsOwnActorsLastOne) {
+TEST_F(Readouts, ANumberCutsOnlyItsOwnActorsLastOneAndEndsWithItsRoom) {
   const Ref<Actor> first = Dummy({-2, 0, 9}), second = Dummy({2, 0, 9});
   Hit(first, 1);
   const Ref<PopTextAniFont> reused = Pops().front();
@@ -174,20 +174,13 @@ TEST_F(Readouts, ANumberCutsOnlyItsOwnActorsLastOne) {
   EXPECT_LT(reused->GetComponentInChildren<Canvas>()->SortingOrder,
             Pops()[2]->GetComponentInChildren<Canvas>()->SortingOrder);
 
+  Send(ShieldDamageEvent(&Mecha(), 20, 0, DamgeType::Default));
   Send(EnterRoomEvent());
   Hit(second, 5);
-  EXPECT_TRUE(Pops()[2]->IsStage());
+  EXPECT_THAT(PopTexts(), ElementsAre("White 5"));
+  EXPECT_TRUE(Pops()[0]->IsStage());
   Battle().BattleClear();
   Advance(1);
-  EXPECT_THAT(Pops(), IsEmpty());
-}
-
-TEST_F(Readouts, NoNumberIsLeftWhenTheNextRoomIsSeen) {
-  Send(ActorHpChangeOriginEvent(500, 108, &Mecha(), true));
-  Send(ShieldDamageEvent(&Mecha(), 20, 0, DamgeType::Default));
-  ASSERT_EQ(Pops().size(), 2);
-  Send(FSMBattleStateChangeEvent(FSMBattleState::LevelLoading, FSMBattleState::LevelLoadEnd));
-  Step();
   EXPECT_THAT(Pops(), IsEmpty());
 }
 

@@ -7,7 +7,6 @@
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/canvas/Canvas.h"
-#include "framework/core/events/battle/FlowEvents.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "ui/battle/readouts/PopTextParts.h"
 #include "ui/battle/readouts/PopupTextSystem.h"
@@ -30,10 +29,6 @@ void PopTextEffectBase::SetUp(Vector3 offset, Ref<SceneObject> numberObj, Shared
   Offset = offset;
   NumberObj = numberObj;
   Config = std::move(config);
-}
-
-void PopTextEffectBase::ListenForRooms() {
-  held_.Listen<EnterRoomEvent>([this](const EnterRoomEvent&) { ForgetPops(); });
 }
 
 Ref<Transform> PopTextEffectBase::Root() {

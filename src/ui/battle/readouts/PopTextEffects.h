@@ -17,7 +17,7 @@ class PopTextEffectBase : public engine::Polymorphic {
   engine::Vector3 Offset;
   engine::Ref<engine::SceneObject> NumberObj;
   engine::Shared<PopupConfig> Config;
-  // An entry lasts no longer than its pop, and never beyond the room.
+  // An entry lasts no longer than its pop.
   engine::Dictionary<engine::Ref<Actor>, engine::Ref<PopTextAniFont>> MapActorToLastobj;
 
   PopTextEffectBase(engine::Ref<engine::SceneObject> prefab, NumberFontType font)
@@ -33,21 +33,15 @@ class PopTextEffectBase : public engine::Polymorphic {
   virtual void InitAniFontType(int number, engine::Ref<Actor> actor);
 
  protected:
-  // Also listens for the next room.
-  template <class Event>
-  void Listen(EventManager::EventDelegate<Event> listener) {
-    held_.Listen(std::move(listener));
-    ListenForRooms();
-  }
   PopTextFontDefault& FontOf(engine::SceneObject& pop, int number) const;
 
+  Holdings held_;
+
  private:
-  void ListenForRooms();
   void CutLastPop(engine::Ref<Actor> actor);
   void ForgetPops();
 
   engine::Ref<engine::Transform> root_;
-  Holdings held_;
 
   DESCRIBED(PopTextEffectBase)
 };
@@ -59,7 +53,7 @@ class PopTextEffectNumImage : public PopTextEffectBase {
 
   void RegistHandle() override {
     RemoveRegistHandle();
-    Listen<Event>([this](const Event& event) {
+    held_.Listen<Event>([this](const Event& event) {
       if (event.Actor) ListenerHandler(event);
     });
   }

@@ -26,9 +26,9 @@ void PopupTextSystem::OnWake() {
   _PTE_Crit = std::make_shared<PopTextEffectCritDamage>(PopupObject, NumberFontType::Yellow);
   _PTE_PlayerCure = std::make_shared<PopTextEffectPlayerCure>(PopupObject, NumberFontType::Green);
   for (const auto& effect : Effects()) effect->SetUp(Offset, NumberObj, Config);
-  held_.Listen<FSMBattleStateChangeEvent>([](const FSMBattleStateChangeEvent& change) {
-    if (change.latestState != FSMBattleState::LevelLoadEnd) return;
+  held_.Listen<EnterRoomEvent>([](const EnterRoomEvent&) {
     for (const auto& pop : PopupStateSystem::FindRoot()->GetComponentsInChildren<PopTextAniFont>()) {
+      pop->Owner().SetActive(false);
       pop->Owner().Destroy();
     }
   });

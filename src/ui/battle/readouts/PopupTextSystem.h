@@ -20,8 +20,8 @@ struct PopupConfig {
   DESCRIBED(PopupConfig)
 };
 
-// Lets a number pop up for every hit, heal and absorption, and takes all away before the next room is seen. A pop's
-// template holds a world canvas and a row.
+// Lets a number pop up for every hit, heal and absorption, until the next room. A pop's template holds a world canvas
+// and a row.
 class PopupTextSystem : public Holder<> {
  public:
   engine::Ref<engine::SceneObject> Img_NumberPopObject;  // with an image before the row
