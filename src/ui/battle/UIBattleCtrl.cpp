@@ -156,8 +156,9 @@ void UIBattleCtrl::OnSkillClicked() {
   if (!player || player->NegativeState == PlayerNegativeState::Silence ||
       player->NegativeState == PlayerNegativeState::AllAstrict)
     return;
-  if (!SkillSystem::Instance().ReleaseActiveSkill()) return;
-  // Only the button checks cooldown and cost, and its next look at them is a while away.
+  // The button's last look at the skill is a while ago, and its next one a while away.
+  SkillSystem& skills = SkillSystem::Instance();
+  if (!skills.IsAciveSkillReady() || !skills.ReleaseActiveSkill()) return;
   View->skillView->skillBt->SetInteractable(false);
   View->ShowSkillTip();
 }

@@ -283,6 +283,11 @@ TEST_F(BattleCanvas, TheSkillButtonFollowsSpAndCooldown) {
   View().skillView->SetCdState();
   EXPECT_EQ(skill.dTime->GetText(), Format("{0:F1}s", *cooldown.lastCd()));
   EXPECT_FLOAT_EQ(skill.circle->FillAmount(), *cooldown.lastCd() / *cooldown.BaseCd());
+
+  SkillSystem::Instance().SkillEnd();
+  Logged.TakeErrors();
+  skill.skillBt->OnClick();
+  EXPECT_THAT(Logged.TakeErrors(), IsEmpty()) << "the battle has ended since the button's last look";
 }
 
 TEST_F(BattleCanvas, TheSkillButtonIsWholeBeforeARoomOpens) {
