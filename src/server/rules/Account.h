@@ -11,9 +11,9 @@ struct FormerClock {
   DESCRIBED(FormerClock)
 };
 
-// All that the server keeps of one player. Its own clock is the latest of those that were set back. The client is told
-// only the record. A file with a field that is not here counts as a newer version's and is refused, so no field is ever
-// taken out.
+// All that the server keeps of one player. The clock that it inherits is the one that was set back last. The client is
+// told only the record. A file with a field that is not here counts as a newer version's and is refused, so no field is
+// ever taken out.
 struct Account : FormerClock {
   Internet::Data::PlayerInfo Record;
   engine::Dictionary<std::string, std::string> Flags;  // what the client asked to have kept

@@ -25,7 +25,7 @@ class SpendGuard : public engine::Component, public engine::IPointerDownHandler,
 
   engine::Ref<engine::CanvasGroup> look_;
   double shownAt_ = 0;
-  std::string words_;  // once they change, it is another button to the player
+  std::string words_;                   // once they change, it is another button to the player
   std::optional<double> firstMistake_;  // of a hand that is still clicking
   bool isLocked_ = false;
   bool isPressMistaken_ = false;  // also if it is held until the button can be used
