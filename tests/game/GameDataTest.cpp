@@ -405,6 +405,15 @@ class PlayedOnTheLocalServer : public GameDataTest {
   static int64_t IdOf(const auto& pieces, int code) {
     return std::ranges::find(pieces, code, [](const auto& entry) { return entry.second->Code; })->first;
   }
+  std::array<int64_t, 2> ConnectWithTwoArmors() {
+    Host->Edit([](const ::Server::Turn& turn) {
+      turn.Give(turn.Goods("60:202001:1"));
+      RaiseToLevel(turn, 7);
+    });
+    EXPECT_TRUE(Connect());
+    const auto& armors = RecordView(Record()).Armors();
+    return {IdOf(armors, 202001), IdOf(armors, 202002)};
+  }
   // Maps keep the order in which they were filled, so the client's bag is compared piece by piece.
   void ExpectSameRecord(const std::string& after) {
     PlayerInfo client = Record(), server = Host->Current().Record;
@@ -492,18 +501,19 @@ TEST_F(PlayedOnTheLocalServer, TheLastOfSeveralQuickChoicesIsWorn) {
 }
 
 TEST_F(PlayedOnTheLocalServer, APaidTuningCanBeKeptThoughAnotherArmorIsImprovedBeforeItIsSeen) {
-  Host->Edit([](const ::Server::Turn& turn) {
-    turn.Give(turn.Goods("60:202001:1"));
-    RaiseToLevel(turn, 7);
-  });
-  ASSERT_TRUE(Connect());
-  const auto& armors = RecordView(Record()).Armors();
-  const int64_t armor = IdOf(armors, 202001), other = IdOf(armors, 202002);
+  const auto [armor, other] = ConnectWithTwoArmors();
   for (const Kind improvement : {Kind::ArmorTuning, Kind::ArmorReform}) {
     EventManager::QueueEvent(E::With<&E::longParam1>(Kind::ArmorTuning, armor));
     Send(E::With<&E::longParam1>(improvement, other));
     EXPECT_TRUE(Send(E::With<&E::longParam1>(Kind::ArmorTuningConfirm, armor))) << engine::ToString(improvement);
   }
+}
+
+TEST_F(PlayedOnTheLocalServer, TwoArmorsAreReformedThoughTheFirstAnswerIsStillToCome) {
+  const auto [armor, other] = ConnectWithTwoArmors();
+  EventManager::QueueEvent(E::With<&E::longParam1>(Kind::ArmorReform, armor));
+  EXPECT_TRUE(Send(E::With<&E::longParam1>(Kind::ArmorReform, other)));
+  for (const int64_t id : {armor, other}) EXPECT_EQ(Record().PlayerBag->Armors->At(id)->QualityLevel, 1);
 }
 
 TEST_F(PlayedOnTheLocalServer, ASavedCorridorRunGoesOnThoughAnotherRunWasBrokenOff) {

@@ -13,7 +13,8 @@ std::vector<Shared<LostAnswer>> lost;
 
 // A call of AskOnce that waits for its answer.
 struct Waiting {
-  std::string Request, Subject;
+  NetworkEventType Kind;
+  std::string Request;
   std::function<void(const NetworkEvent&)> Join;
 };
 std::vector<Waiting> underWay;
@@ -53,13 +54,12 @@ bool MayBeMeantTwice(NetworkEventType kind) {
   return std::ranges::count(kinds, kind) > 0;
 }
 
-// Of requests about one subject, each changes what the others cost or bring. Empty for most.
-std::string SubjectOf(const NetworkEvent& e) {
+// Whether one changes what the other costs or brings.
+bool Interfere(NetworkEventType first, NetworkEventType second) {
   using enum NetworkEventType;
-  if (e.type == Gacha) return "draws";
-  if (e.type == RequestChapterReward) return "rewards";
   // The server keeps one tuning, whichever armor it is for, until the next one or a reform.
-  return e.type == ArmorReform || e.type == ArmorTuning ? "tuning" : "";
+  if (first == ArmorReform || second == ArmorReform) return first == ArmorTuning || second == ArmorTuning;
+  return first == second && (first == ArmorTuning || first == Gacha || first == RequestChapterReward);
 }
 
 }  // namespace
@@ -121,15 +121,14 @@ bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
     same->Join(e);
     return true;
   }
-  const std::string subject = SubjectOf(e);
-  if (subject.empty() || std::ranges::count(underWay, subject, &Waiting::Subject) == 0) return false;
+  if (std::ranges::none_of(underWay, [&](const Waiting& other) { return Interfere(other.Kind, e.type); })) return false;
   ReconnectManager::AnswerNoticeFor(e)();
   e.afterNetWaitBool(false);
   return true;
 }
 
 void BeginWait(const NetworkEvent& e, const std::string& request, std::function<void(const NetworkEvent&)> join) {
-  if (!MayBeMeantTwice(e.type)) underWay.push_back({request, SubjectOf(e), std::move(join)});
+  if (!MayBeMeantTwice(e.type)) underWay.push_back({e.type, request, std::move(join)});
 }
 
 void EndWait(const std::string& request) {

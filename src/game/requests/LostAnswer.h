@@ -119,7 +119,7 @@ void BeginWait(const NetworkEvent& e, const std::string& request, std::function<
 void EndWait(const std::string& request);
 
 // The screens show the old record until the answer comes, so a second click would pay again, or another price than was
-// shown. The same request joins the first; another one about its subject is left out.
+// shown. The same request joins the first; another one that it interferes with is left out.
 template <class Request>
 void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Trace trace,
              Reading<AnswerTo<Request>> read, std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
