@@ -355,6 +355,20 @@ TEST_F(GearTest, FragmentsFromTheBagMakeAWeaponThatCanBeWorn) {
   EXPECT_EQ(EquipSystem::Instance().GetCurrentEquippedWeaponType(), WEAPON_TYPE::LASER);
 }
 
+TEST_F(GearTest, AHandThatClicksOnAfterItsChoiceWearsNothingElse) {
+  GiveArmors(202001, 1);
+  GiveArmors(202002, 6);  // for another part, which the bag shows below
+  Tap({"character", "Slot_Body", "change", "btnCompare"});
+  const Vector2 place = Pointing::PixelOf(*Named("btnPuton"), {0.75f, 0.85f});
+  const auto clickOn = [&] {
+    Pointing::Click(place);
+    Advance(0.3f);
+    return EquipSystem::Instance().CurrentEquipped.Values();
+  };
+  const auto chosen = clickOn();
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(clickOn(), chosen);
+}
+
 TEST_F(GearTest, AnOpenBagLosesWhatTheServerTakesUnasked) {
   GiveArmors(202003, 2);
   Tap({"playerBag", "Tab_Fragments"});

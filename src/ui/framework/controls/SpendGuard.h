@@ -5,10 +5,10 @@ namespace engine {
 class CanvasGroup;
 }
 
-// Beside a button whose click spends something, or gives it up. In the half second after the button has come into
-// sight, and under a hand that goes on where something else has just gone from under it, it takes no press: that was
-// meant for what stood there before, unless the hand insists. Under the pointer, the button then looks so. It stands
-// before the button, so that it hears of a press first.
+// Beside a button whose click spends something, gives it up or exchanges it. In the half second after the button has
+// come into sight, and under a hand that goes on where something else has just gone from under it, it takes no press:
+// that was meant for what stood there before, unless the hand insists. Under the pointer, the button then looks so. It
+// stands before the button, so that it hears of a press first.
 class SpendGuard : public engine::Component, public engine::IPointerDownHandler, public engine::IPointerUpHandler {
  public:
   void OnPointerDown(const engine::PointerEvent& event) override;
