@@ -33,7 +33,7 @@ class FloatingJoystick : public engine::RectComponent,
   void OnKeyboardAllUp();
 
   void OnPointerDown(const engine::PointerEvent& event) override;
-  bool OnDragPossible(const engine::PointerEvent&) override { return true; }
+  engine::DragStart OnDragPossible(const engine::PointerEvent&) override { return engine::DragStart::WithAnyMovement; }
   void OnDrag(const engine::PointerEvent& event) override;
   void OnPointerUp(const engine::PointerEvent& event) override;
 

@@ -153,6 +153,21 @@ TEST_F(UiScrollTest, ItScrollsByCodeDragAndWheel) {
   EXPECT_THAT(heard, ElementsAre(Vector2::Zero));
 }
 
+TEST_F(UiScrollTest, APressThatCatchesItGlidingIsNoClick) {
+  int clicks = 0;
+  Get<Button>("View/Content").OnClick.Add([&] { ++clicks; });
+  Pointing::Press({360, 560});
+  for (float y = 580; y <= 660; y += 20) Pointing::MoveTo({360, y});
+  Pointing::Release();
+  Step(5);
+  Pointing::Click({360, 640});
+  const float caughtAt = Scrolled();
+  Step(30);
+  EXPECT_EQ(std::tuple(clicks, Scrolled()), std::tuple(0, caughtAt));
+  Pointing::Click({360, 640});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(UiScrollTest, ItGlidesOnAndSpringsBackAlsoWhileTheGameIsPaused) {
   Time::SetScale(0);
   Pointing::Drag({360, 700}, {360, 400});

@@ -366,6 +366,7 @@ TEST_F(GearTest, AHandThatClicksOnAfterItsChoiceWearsNothingElse) {
     return EquipSystem::Instance().CurrentEquipped.Values();
   };
   const auto chosen = clickOn();
+  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
   for (int i = 0; i < 4; ++i) EXPECT_EQ(clickOn(), chosen);
 }
 

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float RestingSpeed = 1;  // units a second
+constexpr float SeenSpeed = 50;    // from which on the player sees it glide
 constexpr float RestingDistance = 0.05f;
 constexpr float SpeedFollowing = 10;  // how fast the speed takes on the pointer's, a second
 
@@ -72,9 +73,11 @@ void ScrollView::ScrollToPart(RectTransform& part) {
   StopMovement();
 }
 
-bool ScrollView::OnDragPossible(const PointerEvent& event) {
-  if (event.IsPrimary()) StopMovement();
-  return false;
+DragStart ScrollView::OnDragPossible(const PointerEvent& event) {
+  if (!event.IsPrimary()) return DragStart::AfterAWay;
+  const bool glides = !IsDragged() && Velocity.Magnitude() > SeenSpeed;
+  StopMovement();
+  return glides ? DragStart::AtOnce : DragStart::AfterAWay;
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {

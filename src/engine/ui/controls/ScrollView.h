@@ -35,7 +35,8 @@ class ScrollView : public RectComponent, public IDragHandler, public IScrollHand
   void StopMovement() { Velocity = {}; }
   bool IsDragged() const { return draggedBy_.has_value(); }
 
-  bool OnDragPossible(const PointerEvent& event) override;
+  // A press catches what glides, and is then no click on what has come under it.
+  DragStart OnDragPossible(const PointerEvent& event) override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;

@@ -36,7 +36,7 @@ class Slider : public Selectable, public IDragHandler {
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
-  bool OnDragPossible(const PointerEvent&) override { return true; }
+  DragStart OnDragPossible(const PointerEvent&) override { return DragStart::WithAnyMovement; }
 
  protected:
   void OnEnable() override;

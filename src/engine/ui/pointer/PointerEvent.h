@@ -44,12 +44,14 @@ struct IPointerUpHandler {
 struct IPointerClickHandler {
   virtual void OnPointerClick(const PointerEvent& event) = 0;
 };
+// How far a press moves before it is a drag.
+enum class DragStart { AfterAWay, WithAnyMovement, AtOnce };
 struct IDragHandler {
   virtual void OnBeginDrag(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent& event) = 0;
   virtual void OnEndDrag(const PointerEvent&) {}
-  // At a press that may become a drag. True makes the least movement one.
-  virtual bool OnDragPossible(const PointerEvent&) { return false; }
+  // At a press that may become a drag. The soonest start among the object's handlers counts.
+  virtual DragStart OnDragPossible(const PointerEvent&) { return DragStart::AfterAWay; }
 };
 struct IScrollHandler {
   virtual void OnScroll(const PointerEvent& event) = 0;

@@ -89,26 +89,32 @@ void PointerTrack::Press() {
   if (focused && !(target && target->GetTransform().IsChildOf(focused->GetTransform()))) Focus::Set(nullptr);
   Send(event_.Pressed, Down, event_);
 
-  dragsAtOnce_ = false;
+  dragStart_ = DragStart::AfterAWay;
   if (!dragged_) return;
   for (const Ref<IDragHandler>& handler : dragged_->GetComponents<IDragHandler>()) {
-    if (handler) Guard([&] { dragsAtOnce_ = handler->OnDragPossible(event_) || dragsAtOnce_; });
+    if (handler) Guard([&] { dragStart_ = std::max(dragStart_, handler->OnDragPossible(event_)); });
   }
+  if (dragStart_ == DragStart::AtOnce) StartDrag();
 }
 
 void PointerTrack::Move() {
   if (!dragged_) return;
   if (!event_.Dragging) {
-    if (!dragsAtOnce_ && Distance(event_.Position, event_.PressPosition) < DragThreshold) return;
-    event_.Dragging = true;
-    Send(dragged_, PointerEventKind::BeginDrag, event_);
-    if (clicked_ != dragged_) clicked_ = nullptr;
-    if (event_.Pressed != dragged_) {
-      Send(event_.Pressed, PointerEventKind::Up, event_);
-      event_.Pressed = nullptr;
-    }
+    const float way = Distance(event_.Position, event_.PressPosition);
+    if (dragStart_ == DragStart::AfterAWay && way < DragThreshold) return;
+    StartDrag();
   }
   Send(dragged_, PointerEventKind::Drag, event_);
+}
+
+void PointerTrack::StartDrag() {
+  event_.Dragging = true;
+  Send(dragged_, PointerEventKind::BeginDrag, event_);
+  if (clicked_ != dragged_) clicked_ = nullptr;
+  if (event_.Pressed != dragged_) {
+    Send(event_.Pressed, PointerEventKind::Up, event_);
+    event_.Pressed = nullptr;
+  }
 }
 
 void PointerTrack::Release(bool mayClick) {

@@ -18,13 +18,14 @@ class PointerTrack {
   void Hover(Ref<SceneObject> target);
   void Press();
   void Move();
+  void StartDrag();
   void Release(bool mayClick);
 
   PointerEvent event_;
   std::vector<Ref<SceneObject>> hovered_;  // innermost first
   Ref<SceneObject> clicked_, dragged_;
   bool isDown_ = false;
-  bool dragsAtOnce_ = false;
+  DragStart dragStart_ = DragStart::AfterAWay;
 };
 
 }  // namespace engine

@@ -39,7 +39,7 @@ class TextInput : public Selectable, public IDragHandler {
   std::string SelectedText() const;
 
   void OnPointerDown(const PointerEvent& event) override;
-  bool OnDragPossible(const PointerEvent&) override { return true; }
+  DragStart OnDragPossible(const PointerEvent&) override { return DragStart::WithAnyMovement; }
   void OnDrag(const PointerEvent& event) override;
   void OnFocusChanged(bool focused) override;
 
