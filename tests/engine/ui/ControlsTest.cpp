@@ -166,6 +166,12 @@ TEST_F(UiScrollTest, APressThatCatchesItGlidingIsNoClick) {
   EXPECT_EQ(std::tuple(clicks, Scrolled()), std::tuple(0, caughtAt));
   Pointing::Click({360, 640});
   EXPECT_EQ(clicks, 1);
+
+  View->Ends = ScrollEnds::Clamped;
+  View->Velocity = {0, 50000};
+  Step(3);
+  Pointing::Click({360, 640});
+  EXPECT_EQ(clicks, 2) << "it rests at its end";
 }
 
 TEST_F(UiScrollTest, ItGlidesOnAndSpringsBackAlsoWhileTheGameIsPaused) {

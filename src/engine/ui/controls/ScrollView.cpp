@@ -133,8 +133,9 @@ void ScrollView::Glide(Axis2D axis, float seconds) {
   }
   speed *= std::pow(Clamp01(Inertia), seconds);
   if (held != place || std::abs(speed) < RestingSpeed) speed = 0;
-  const float next = held + speed * seconds;
-  MoveAlong(axis, springs ? next : Clamp(next, least, most));
+  const float wanted = held + speed * seconds, next = springs ? wanted : Clamp(wanted, least, most);
+  if (next != wanted) speed = 0;
+  MoveAlong(axis, next);
 }
 
 void ScrollView::OnLateFrame() {

@@ -35,7 +35,7 @@ class ScrollView : public RectComponent, public IDragHandler, public IScrollHand
   void StopMovement() { Velocity = {}; }
   bool IsDragged() const { return draggedBy_.has_value(); }
 
-  // A press catches what glides, and is then no click on what has come under it.
+  // A press catches the content while it glides, and is then no click on the part that has come under it.
   DragStart OnDragPossible(const PointerEvent& event) override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
