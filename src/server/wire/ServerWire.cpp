@@ -213,16 +213,13 @@ class ServerWire::Sockets {
 
   // Not before the listener can reach this.
   void Start() {
-    thread_ = std::thread([this] {
+    thread_ = std::jthread([this] {
       while (!engine::Guard([this] { context_.run(); }, "in the server")) {
       }
     });
   }
 
-  ~Sockets() {
-    context_.stop();
-    thread_.join();
-  }
+  ~Sockets() { context_.stop(); }
 
   uint16_t WebPort() const { return web_.local_endpoint().port(); }
   uint16_t TcpPort() const { return bare_.local_endpoint().port(); }
@@ -291,7 +288,7 @@ class ServerWire::Sockets {
   Hub hub_;
   const std::chrono::milliseconds patience_;
   Acceptor web_{context_}, bare_{context_};
-  std::thread thread_;
+  std::jthread thread_;  // last, so that it ends first
 };
 
 ServerWire::ServerWire(Listener listener, const Settings& settings)

@@ -33,7 +33,7 @@ std::vector<std::function<void()>> TakeCalls() {
   return std::exchange(TheMailbox().Calls, {});
 }
 
-// Threads are started as jobs need them.
+// Threads are started as jobs need them. Where the system has no room for one more, those that there are do the work.
 class Pool {
  public:
   ~Pool() {
@@ -47,10 +47,10 @@ class Pool {
 
   void Run(std::function<void()> job) {
     const std::lock_guard lock(mutex_);
+    if (unfinished_ >= threads_.size() && threads_.size() < Workers::Count()) AddThread();
     jobs_.push_back(std::move(job));
     if (!hold_) hold_.emplace();
-    if (++unfinished_ > threads_.size() && threads_.size() < Workers::Count())
-      threads_.emplace_back(&Pool::Serve, this);
+    ++unfinished_;
     work_.notify_one();
   }
 
@@ -66,6 +66,14 @@ class Pool {
   }
 
  private:
+  void AddThread() {
+    try {
+      threads_.emplace_back(&Pool::Serve, this);
+    } catch (const std::system_error&) {
+      if (threads_.empty()) throw;
+    }
+  }
+
   void Serve() {
     std::unique_lock lock(mutex_);
     for (;;) {

@@ -35,11 +35,20 @@ void Serve() {
   }
 }
 
+void Start() {
+  try {
+    TheService().Thread = std::thread(&Serve);
+  } catch (const std::system_error&) {
+    running = false;
+    throw;
+  }
+}
+
 }  // namespace
 
 void Post(std::function<void()> call) {
+  if (!running && !running.exchange(true)) Start();
   asio::post(Context(), std::move(call));
-  if (!running && !running.exchange(true)) TheService().Thread = std::thread(&Serve);
 }
 
 asio::io_context& Context() { return TheService().Context; }

@@ -9,7 +9,8 @@ class io_context;
 
 namespace Quillet::IoThread {
 
-// From any thread; calls are made in the order they were posted. An exception in one is logged.
+// From any thread; calls are made in the order they were posted. An exception in one is logged. Throws
+// std::system_error, and posts nothing, while the system has no room for the thread.
 void Post(std::function<void()> call);
 
 // The rest is for the I/O thread itself.

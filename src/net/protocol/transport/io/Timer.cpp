@@ -65,8 +65,8 @@ class Schedule {
     const nanoseconds due = NowLocked() + delay;
     plan->Place = appointments_.emplace(due, Appointment{plan.get(), plan});
     if (due >= alarm_) return;
-    alarm_ = due;
     IoThread::Post(&Ring);
+    alarm_ = due;
   }
 
   // The alarm stays as it is; ringing early does no harm.
