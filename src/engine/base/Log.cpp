@@ -1,11 +1,13 @@
 #include "engine/base/Log.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <map>
 #include <mutex>
 #include <utility>
 
 #include "engine/base/LogSwitch.h"
+#include "engine/base/text/Text.h"
 
 namespace engine {
 namespace {
@@ -25,6 +27,14 @@ LogState& State() {
   return state;
 }
 
+// A server's text may hold commands for the terminal, or for the one in which the log's file is read.
+std::string WithoutCommands(std::string_view text) {
+  std::u32string characters = Text::Decode(text);
+  const auto isCommand = [](char32_t c) { return (c < ' ' && c != '\n' && c != '\t') || (c >= 0x7F && c < 0xA0); };
+  std::ranges::replace_if(characters, isCommand, U'?');
+  return Text::Encode(characters);
+}
+
 void Print(const LogEntry& entry) {
   static constexpr const char* Prefixes[] = {"", "[warning] ", "[error] ", "[error] ", "[exception] "};
   std::string line = Prefixes[static_cast<int>(entry.Level)] + entry.Text + '\n';
@@ -37,7 +47,7 @@ void Print(const LogEntry& entry) {
 }  // namespace
 
 void Log::Write(LogLevel level, std::string text, std::string trace) {
-  const LogEntry entry{level, std::move(text), std::move(trace)};
+  const LogEntry entry{level, WithoutCommands(text), WithoutCommands(trace)};
   LogState& state = State();
   const std::lock_guard lock(state.Mutex);
   if (state.Console && (!state.Quiet || level >= LogLevel::Error)) Print(entry);

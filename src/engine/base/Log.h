@@ -25,7 +25,8 @@ class Traced {
   ~Traced() = default;
 };
 
-// The log takes lines from any thread. With arguments, the text is a pattern for Format.
+// The log takes lines from any thread. With arguments, the text is a pattern for Format. Control characters other than
+// line breaks and tabs become "?".
 namespace Log {
 
 void Write(LogLevel level, std::string text, std::string trace = {});

@@ -31,6 +31,11 @@ TEST_F(ErrorLogsTest, ErrorsOfAnyThreadLandInTheFileOfTheirSecond) {
   EXPECT_EQ(status(folder).permissions(), std::filesystem::perms::owner_all);
 }
 
+TEST_F(ErrorLogsTest, NoTextCommandsTheTerminal) {
+  Log::Error("a\x1b]0;b\a\r\u009b1m\x7f\n\t机甲");
+  EXPECT_THAT(Logged.TakeErrors(), testing::ElementsAre("a?]0;b???1m?\n\t机甲"));
+}
+
 TEST_F(ErrorLogsTest, AFolderThatCannotBeMadeCausesNoFurtherError) {
   Files::Write(App.UserFolder() / "Logs", "a file in the way");
   Log::Error("one");
