@@ -148,7 +148,7 @@ HttpAnswer LocalServer::OnPost(std::string_view target, std::string_view content
   Form form;
   try {
     form = ReadForm(contentType, body);
-  } catch (const std::runtime_error&) {
+  } catch (const std::exception&) {
     return Refusal(QuilletGlobal::ERR_MSG_FORMAT);
   }
   if (target == "/api/yemtlogin") {

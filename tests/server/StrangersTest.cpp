@@ -62,6 +62,11 @@ class Stranger {
     Send(engine::Format("GET {0} HTTP/1.1\r\nHost: {1}\r\n\r\n", target, host));
     return Receive();
   }
+  std::string Post(const std::string& target, const std::string& contentType, const std::string& body) const {
+    Send(engine::Format("POST {0} HTTP/1.1\r\nHost: localhost\r\nContent-Type: {1}\r\nContent-Length: {2}\r\n\r\n{3}",
+                        target, contentType, body.size(), body));
+    return Receive();
+  }
   std::string Upgrade(const std::string& host = "127.0.0.1") const {
     Send(
         engine::Format("GET /ws HTTP/1.1\r\nHost: {0}\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
@@ -153,6 +158,14 @@ TEST_F(StrangersTest, TheGamesServerHasOnePortAndLittleRoomBeforeALogin) {
     }
   }
   EXPECT_LT(ProcessUsage::HeapBytes(), before + (16 << 20));
+}
+
+TEST_F(StrangersTest, AFormThatNamesAFieldTwiceIsRefused) {
+  const engine::Shared<Server::LocalServer> server = Await(Server::LocalServer::Start({App.UserFolder() / "Server"}));
+  const std::string field = "--x\r\nContent-Disposition: form-data; name=\"auth\"\r\n\r\n1\r\n";
+  const Stranger page(server->Port());
+  EXPECT_THAT(page.Post("/api/login", "multipart/form-data; boundary=x", field + field + "--x--\r\n"),
+              HasSubstr("1202"));
 }
 
 }  // namespace

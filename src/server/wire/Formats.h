@@ -3,7 +3,7 @@
 #include "net/protocol/message/QuilletSerializable.h"
 #include "net/protocol/transport/Http.h"
 
-// Throws for a post that is no multipart form.
+// Throws for a post that is no multipart form, or names a field twice.
 Quillet::Form ReadForm(std::string_view contentType, std::string_view body);
 
 // One frame, or the chunks of a long one. A push has the transaction 0.
