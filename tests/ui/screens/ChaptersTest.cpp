@@ -513,6 +513,12 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
       [](const auto&) { EventManager::QueueEvent(UIUpdateEvent(UIEventType::oOutResourceUpdate)); });
   Click(Card(301)->Btn_ChallengeCard);
   EXPECT_THAT(Texts(*view), HasSubstr("|1|<b>Ace|7|1分05秒|"));
+  const EndlessOrderUnit& row = *view->mainPage->endlessOrder->my;
+  const Vector3 besideName = row.maxLevel->GetTransform().Position();
+  row.nameText->SetText("一二三四五六七八九十一二三四五六七八九十\n二");
+  Step();
+  EXPECT_THAT(row.nameText->ShownLines(), SizeIs(1));
+  EXPECT_THAT(row.maxLevel->GetTransform().Position(), IsNear(besideName));
   EXPECT_TRUE(view->mainPage->Img_RedDot_RewardEntrance->ActiveSelf());
 
   Click(view->mainPage->bonus);
