@@ -151,6 +151,14 @@ TEST_F(UiGraphicsTest, MarkupColoursLettersAndTheOutlineLiesBelowThemAll) {
   EXPECT_LT(Weigh().y, -25);
 }
 
+TEST_F(UiGraphicsTest, AnyNumberOfTagsIsReadAtOnce) {
+  Show("  - {Name: A, Components: [Label: {}]}");
+  std::string tags;
+  while (tags.size() < 1'000'000) tags += "<b><i>";
+  Get<Label>("A").SetText(tags + "a");
+  EXPECT_THAT(Get<Label>("A").ShownLines(), ElementsAre("a"));
+}
+
 TEST_F(UiGraphicsTest, NonsenseInContentIsReportedOnceAndGivesWayToTheDefault) {
   Show(R"(
   - Name: A

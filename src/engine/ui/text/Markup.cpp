@@ -1,5 +1,7 @@
 #include "engine/ui/text/Markup.h"
 
+#include <map>
+
 #include "engine/assets/Palette.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
@@ -10,32 +12,31 @@ namespace {
 constexpr size_t LongestTag = 32;
 constexpr float LargestSize = 500;
 
-struct OpenTag {
-  std::string Name;
-  std::string Argument;
-};
+// The arguments of the open tags, by the tag's name. Of each name the last one counts.
+using OpenTags = std::map<std::string, std::vector<std::string>>;
 
-bool Apply(const OpenTag& tag, LetterStyle& style) {
-  if (tag.Name == "b" && tag.Argument.empty()) return style.Bold = true;
-  if (tag.Name == "i" && tag.Argument.empty()) return style.Italic = true;
-  if (tag.Name == "color") return (style.Color = Palette::Find(tag.Argument)).has_value();
-  style.Size = TryParse<float>(tag.Argument).value_or(0);
-  return tag.Name == "size" && style.Size > 0 && style.Size <= LargestSize;
+bool Apply(const std::string& name, const std::string& argument, LetterStyle& style) {
+  if (name == "b" && argument.empty()) return style.Bold = true;
+  if (name == "i" && argument.empty()) return style.Italic = true;
+  if (name == "color") return (style.Color = Palette::Find(argument)).has_value();
+  style.Size = TryParse<float>(argument).value_or(0);
+  return name == "size" && style.Size > 0 && style.Size <= LargestSize;
 }
 
 // False when it is no tag.
-bool Follow(std::string_view inside, std::vector<OpenTag>& open) {
+bool Follow(std::string_view inside, OpenTags& open) {
   if (inside.starts_with('/')) {
-    const auto match = std::ranges::find(open.rbegin(), open.rend(), Text::ToLower(inside.substr(1)), &OpenTag::Name);
-    if (match == open.rend()) return false;
-    open.erase(std::prev(match.base()));
+    const auto match = open.find(Text::ToLower(inside.substr(1)));
+    if (match == open.end()) return false;
+    match->second.pop_back();
+    if (match->second.empty()) open.erase(match);
     return true;
   }
   const size_t equals = std::min(inside.find('='), inside.size());
-  const std::string_view argument = inside.substr(std::min(equals + 1, inside.size()));
-  const OpenTag tag{Text::ToLower(inside.substr(0, equals)), Text::Replace(argument, "\"", "")};
-  if (LetterStyle trial; !Apply(tag, trial)) return false;
-  open.push_back(tag);
+  const std::string name = Text::ToLower(inside.substr(0, equals));
+  const std::string argument = Text::Replace(inside.substr(std::min(equals + 1, inside.size())), "\"", "");
+  if (LetterStyle trial; !Apply(name, argument, trial)) return false;
+  open[name].push_back(argument);
   return true;
 }
 
@@ -47,7 +48,7 @@ void Append(std::vector<Letter>& letters, std::string_view text, const LetterSty
 
 std::vector<Letter> ReadMarkup(std::string_view text, LetterStyle base) {
   std::vector<Letter> letters;
-  std::vector<OpenTag> open;
+  OpenTags open;
   LetterStyle style = base;
   size_t read = 0;
   for (size_t start = text.find('<'); start != text.npos; start = text.find('<', start + 1)) {
@@ -56,7 +57,7 @@ std::vector<Letter> ReadMarkup(std::string_view text, LetterStyle base) {
     Append(letters, text.substr(read, start - read), style);
     read = start + length + 2;
     style = base;
-    for (const OpenTag& tag : open) Apply(tag, style);
+    for (const auto& [name, arguments] : open) Apply(name, arguments.back(), style);
   }
   Append(letters, text.substr(read), style);
   return letters;
