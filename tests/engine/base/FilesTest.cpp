@@ -2,6 +2,7 @@
 
 #include <sys/fsuid.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -52,6 +53,15 @@ TEST_F(FilesTest, WhatAKilledWriteHasLeftCanBeRemovedAndNothingElse) {
   EXPECT_THAT(Names(), SizeIs(6));
   Files::RemoveUnfinished(Folder / "link");
   EXPECT_THAT(Names(), UnorderedElementsAre("link", "save", "save.backup", "save.a1B2c3", "other.unfinished-a1B2c3"));
+}
+
+TEST_F(FilesTest, AFileIsAsOpenAsTheUserWantsThem) {
+  const mode_t usual = umask(0027);
+  Files::Write(Folder / "shared", "");
+  Files::Write(Folder / "private", "", Files::Readers::OwnerOnly);
+  umask(usual);
+  EXPECT_EQ(status(Folder / "shared").permissions(), std::filesystem::perms(0640));
+  EXPECT_EQ(status(Folder / "private").permissions(), std::filesystem::perms(0600));
 }
 
 TEST_F(FilesTest, AFolderThatCannotBeMadeIsToldWithItsReason) {

@@ -7,6 +7,7 @@
 
 #include <system_error>
 
+#include "engine/base/system/Random.h"
 #include "engine/base/text/Format.h"
 
 namespace engine::Files {
@@ -32,7 +33,7 @@ std::filesystem::path FollowLinks(std::filesystem::path path) {
   return path;
 }
 
-// Before the random letters in the name of a file that Write has not finished.
+// Before the random part in the name of a file that Write has not finished.
 constexpr std::string_view UnfinishedMark = ".unfinished-";
 
 bool WriteAll(int file, std::string_view bytes) {
@@ -68,12 +69,12 @@ void Write(const std::filesystem::path& path, std::string_view bytes, Readers re
   if (path.has_parent_path()) MakeFolder(path.parent_path());
 
   const std::filesystem::path place = FollowLinks(path);
-  std::string temporary = Format("{0}{1}XXXXXX", place.string(), UnfinishedMark);
-  const Descriptor file{mkostemp(temporary.data(), O_CLOEXEC)};
+  const std::string temporary = Format("{0}{1}{2}", place.string(), UnfinishedMark, Random::NewGuid());
+  const mode_t mode = readers == Readers::OwnerOnly ? 0600 : 0666;  // less the user's umask
+  const Descriptor file{open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode)};
   if (file.Number < 0) throw Failure("write", path);
   flock(file.Number, LOCK_EX | LOCK_NB);  // so that another game's RemoveUnfinished leaves it alone
-  if (fchmod(file.Number, readers == Readers::OwnerOnly ? 0600 : 0644) != 0 || !WriteAll(file.Number, bytes) ||
-      fsync(file.Number) != 0 || rename(temporary.c_str(), place.c_str()) != 0) {
+  if (!WriteAll(file.Number, bytes) || fsync(file.Number) != 0 || rename(temporary.c_str(), place.c_str()) != 0) {
     const FileError error = Failure("write", path);
     unlink(temporary.c_str());
     throw error;
