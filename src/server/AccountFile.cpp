@@ -6,6 +6,7 @@
 
 #include <system_error>
 
+#include "engine/base/Log.h"
 #include "engine/base/system/Files.h"
 #include "engine/base/text/Format.h"
 
@@ -27,10 +28,12 @@ AccountFile::AccountFile(const std::filesystem::path& folder, const std::string&
   }
   if (flock(lock_, LOCK_EX | LOCK_NB) == 0) {
     Files::RemoveUnfinished(path_);
-    return;
+  } else if (errno == EWOULDBLOCK) {
+    close(lock_);
+    throw FileError(Format("the account \"{0}\" is in use by another game", name));
+  } else {
+    Log::Warning("The account \"{0}\" is not kept from other games: {1}", name, std::generic_category().message(errno));
   }
-  close(lock_);
-  throw FileError(Format("the account \"{0}\" is in use by another game", name));
 }
 
 AccountFile::~AccountFile() { close(lock_); }

@@ -5,7 +5,8 @@
 
 namespace Server {
 
-// One account's file, which no second game can open while this lives. Failures are FileErrors.
+// One account's file, which no second game can open while this lives, unless its drive knows no locks. Failures are
+// FileErrors.
 class AccountFile {
  public:
   // The name must be a plain file name without "|".
