@@ -1,3 +1,6 @@
+#include <dlfcn.h>
+#include <netdb.h>
+
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/write.hpp>
 #include <list>
@@ -6,6 +9,15 @@
 #include "net/protocol/ProtocolTest.h"
 #include "support/server/ProcessUsage.h"
 #include "support/server/TestCertificate.h"
+
+// Stands before the system's own. The host "both.test" has an address of each kind, and the system prefers IPv6; that
+// one leads to 127.0.0.2.
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
+  static const auto look = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  if (!host || std::string_view(host) != "both.test") return look(host, port, hints, found);
+  const int error = look("::ffff:127.0.0.2", port, hints, found);
+  return error ? error : look("127.0.0.1", port, hints, &(*found)->ai_next);
+}
 
 namespace protocol_test {
 namespace {
@@ -290,6 +302,14 @@ TEST_F(ProtocolTransport, SecureAddressesCheckTheCertificate) {
     }
     client->DestroyNow();
   }
+}
+
+TEST_F(ProtocolTransport, AHostIsReachedThoughItsIpv6AddressIsSilent) {
+  using Tcp = boost::asio::ip::tcp;
+  boost::asio::io_context context;
+  const auto port = static_cast<uint16_t>(Server.Port());
+  const Tcp::acceptor silent(context, {boost::asio::ip::make_address("127.0.0.2"), port});
+  EXPECT_NO_THROW(Await(Http::Get(Format("http://both.test:{0}/", port))));
 }
 
 TEST(ProtocolAddress, IsParsedStrictly) {

@@ -2,6 +2,7 @@
 
 #include <netinet/tcp.h>
 
+#include <algorithm>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
 #include <set>
@@ -73,7 +74,10 @@ void Stream::Open(const Address& address, Done done) {
                           });
 }
 
+// They are tried one after the other. Where IPv6 packets are dropped, an attempt takes longer than any call may, and
+// where there is no IPv4, it fails at once.
 void Stream::Connect(std::vector<tcp::endpoint> endpoints, Done done) {
+  std::ranges::stable_partition(endpoints, [](const tcp::endpoint& endpoint) { return endpoint.address().is_v4(); });
   asio::async_connect(socket_, endpoints, [done = std::move(done)](Error error, const tcp::endpoint&) { done(error); });
 }
 
