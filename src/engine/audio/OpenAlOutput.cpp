@@ -98,18 +98,17 @@ struct OpenAlOutput::Device {
   ALCcontext* Context = nullptr;
 };
 
-OpenAlOutput::OpenAlOutput(Opener open) : open_(open), device_(open()) {}
+OpenAlOutput::OpenAlOutput(Opener open) : open_(open), device_(open()) {
+  if (!device_) Log::Warning("There is no sound device; the game goes on in silence until there is one");
+}
 
 OpenAlOutput::~OpenAlOutput() { LetGo(); }
 
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() { return Open(&Device::Default); }
-std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() { return Open(&Device::Recorder); }
-
-std::unique_ptr<OpenAlOutput> OpenAlOutput::Open(Opener open) {
-  std::unique_ptr<OpenAlOutput> output(new OpenAlOutput(open));
-  if (output->device_) return output;
-  Log::Warning("There is no sound device; the game goes on in silence");
-  return nullptr;
+std::unique_ptr<OpenAlOutput> OpenAlOutput::Open() {
+  return std::unique_ptr<OpenAlOutput>(new OpenAlOutput(&Device::Default));
+}
+std::unique_ptr<OpenAlOutput> OpenAlOutput::OpenRecorder() {
+  return std::unique_ptr<OpenAlOutput>(new OpenAlOutput(&Device::Recorder));
 }
 
 void OpenAlOutput::LetGo() {

@@ -11,8 +11,8 @@ namespace engine {
 // Sound through OpenAL. There is one at a time.
 class OpenAlOutput final : public AudioOutput {
  public:
-  // The machine's default device. Where there is none: one warning, and none. One that goes later is opened anew as
-  // soon as it is back.
+  // The machine's default device. One that is not there, or goes later, is used as soon as it comes. There is a warning
+  // for each time of silence.
   static std::unique_ptr<OpenAlOutput> Open();
   // A device that plays only into Record.
   static std::unique_ptr<OpenAlOutput> OpenRecorder();
@@ -35,7 +35,6 @@ class OpenAlOutput final : public AudioOutput {
   };
 
   explicit OpenAlOutput(Opener open);
-  static std::unique_ptr<OpenAlOutput> Open(Opener open);
   void LetGo();
   void FindDeviceAgain();
   // None while the clip's samples are still being made.

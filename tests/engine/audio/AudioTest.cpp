@@ -167,19 +167,22 @@ TEST_F(AudioTest, TheDevicePlaysWhatTheEngineSays) {
   EXPECT_LT(Peak(listen(), 1), 0.001f);
 }
 
-TEST_F(AudioTest, ADeviceThatWasGoneIsHeardAgain) {
+TEST_F(AudioTest, ADeviceIsHeardWheneverItComes) {
+  isUnplugged = true;
   auto output = OpenAlOutput::OpenRecorder();
+  ASSERT_TRUE(output);
   OpenAlOutput& recorder = *output;
   Audio::SetOutput(std::move(output));
   Player->Loop = true;
-  Step();
-  isUnplugged = true;
-  Advance(5);
-  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("sound device is gone")));
-  isUnplugged = false;
-  Advance(2);
-  recorder.Record(0.05f);
-  EXPECT_GT(Peak(recorder.Record(0.05f)), 0.01f);
+  for (const char* warning : {"no sound device", "sound device is gone"}) {
+    isUnplugged = true;
+    Advance(5);
+    EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr(warning)));
+    isUnplugged = false;
+    Advance(2);
+    recorder.Record(0.05f);
+    EXPECT_GT(Peak(recorder.Record(0.05f)), 0.01f);
+  }
 }
 
 // How often the wave goes up through 0 in that second of the left side.
@@ -248,7 +251,8 @@ TEST_F(AudioTest, NoFrameWaitsForALongClip) {
 
 TEST_F(AudioTest, NoDeviceIsOneLineAndNoError) {
   setenv("ALSOFT_DRIVERS", "wave", 1);  // which cannot open without a file name
-  EXPECT_FALSE(OpenAlOutput::Open());
+  Audio::SetOutput(OpenAlOutput::Open());
+  Advance(5);
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("no sound device")));
 }
 
