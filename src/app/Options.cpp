@@ -1,5 +1,6 @@
 #include "app/Options.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/text/Parse.h"
@@ -12,14 +13,18 @@ uint16_t PortOf(const std::string& text) {
   return port > 0 && port <= UINT16_MAX ? port : throw std::invalid_argument("a port is a number from 1 to 65535");
 }
 
-Options::Address AddressOf(const std::string& text) {
+Options::Address AddressOf(std::string_view text) {
   constexpr std::string_view Secure = "https://";
   const bool usesTls = text.starts_with(Secure);
-  const std::vector<std::string> parts = engine::Text::Split(text.substr(usesTls ? Secure.size() : 0), ":");
-  if (parts[0].empty() || (parts.size() != 1 && parts.size() != 3))
+  if (usesTls) text.remove_prefix(Secure.size());
+  // An IPv6 address has brackets around its colons.
+  const size_t hostEnd = std::min(text.find(':', text.starts_with('[') ? text.find(']') : 0), text.size());
+  const std::string host(text.substr(0, hostEnd));
+  const std::vector<std::string> ports = engine::Text::Split(text.substr(hostEnd), ":");
+  if (host.empty() || (ports.size() != 1 && ports.size() != 3))
     throw std::invalid_argument("--server needs HOST or HOST:HTTP:SOCKET, with or without https://");
-  if (parts.size() == 1) return {.Host = parts[0], .UsesTls = usesTls};
-  return {parts[0], PortOf(parts[1]), PortOf(parts[2]), usesTls};
+  if (ports.size() == 1) return {.Host = host, .UsesTls = usesTls};
+  return {host, PortOf(ports[1]), PortOf(ports[2]), usesTls};
 }
 
 }  // namespace
