@@ -6,6 +6,7 @@
 #include "engine/assets/ContentReader.h"
 #include "engine/assets/LoadBounds.h"
 #include "engine/assets/PassingAssets.h"
+#include "engine/assets/TemplateParameters.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scenes.h"
@@ -115,6 +116,7 @@ void DestroyForgotten(const std::string&) {
   for (const ContentReader::Result& content : std::exchange(library.Forgotten, {})) {
     content.Main.As<SceneObject>() ? Destroy(content) : library.Fading.push_back(content);
   }
+  TemplateParameters::ForgetDestroyed();
   if (library.Fading.size() > before) RoutineHandle::Start(EndFading(library.Fading.size() - before));
 }
 

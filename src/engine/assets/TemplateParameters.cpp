@@ -75,6 +75,10 @@ void PassOn(SceneObject& original, SceneObject& copy) {
   for (int i = 0; i < from.ChildCount(); ++i) PassOn(from.GetChild(i).Owner(), to.GetChild(i).Owner());
 }
 
+void ForgetDestroyed() {
+  std::erase_if(declared, [](const auto& entry) { return !entry.first; });
+}
+
 AT_STAGE(ForgetTemplateParameters, Stage::EngineShutdown) { declared.clear(); }
 
 }  // namespace engine::TemplateParameters

@@ -25,5 +25,7 @@ void Declare(SceneObject& object, const std::string& name, std::vector<Target> t
 std::vector<Target> Find(SceneObject& object, const std::string& name);
 // Those of the descendants too.
 void PassOn(SceneObject& original, SceneObject& copy);
+// Lets go of those whose object is gone.
+void ForgetDestroyed();
 
 }  // namespace engine::TemplateParameters

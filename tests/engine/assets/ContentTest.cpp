@@ -7,6 +7,7 @@
 #include "engine/scene/Instantiate.h"
 #include "engine/scene/Scenes.h"
 #include "support/EngineTest.h"
+#include "support/server/ProcessUsage.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -122,6 +123,23 @@ TEST_F(Content, WhatASceneLoadsFirstMayGoWithIt) {
   EXPECT_TRUE(passing && anew && anew != passing);
   Advance(3);
   EXPECT_TRUE(older && anew && !passing);
+}
+
+TEST_F(Content, ATemplatesParametersGoWithIt) {
+  constexpr size_t Size = 1 << 20;
+  App.AddContent(
+      {{"Fight.scene", "Objects: [{Name: Content, Components: [PassingAssets]}]"},
+       {"Wide.prefab", "Components: [Lamp]\nParameters: {Tint: '.:Lamp.Tint=" + std::string(Size, '.') + "'}"}});
+  const auto visit = [] {
+    Await(Scenes::Load("Fight")->Done);
+    EXPECT_TRUE(Assets::Load<SceneObject>("Wide.prefab"));
+    Await(Scenes::Load("Hall")->Done);
+  };
+  Await(Scenes::Load("Hall")->Done);
+  visit();
+  const size_t before = ProcessUsage::HeapBytes();
+  for (int i = 0; i < 3; ++i) visit();
+  EXPECT_LT(ProcessUsage::HeapBytes(), before + Size);
 }
 
 TEST_F(Content, EachMistakeIsOneLineAndTheRestLoads) {
