@@ -1,3 +1,6 @@
+#include <pwd.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdio>
 
@@ -18,10 +21,24 @@ constexpr const char* NeedsADesktop =
     "Without them, a pilot can still play a chapter, and keep pictures of it in build/pilot. It takes a minute:\n"
     "  ./run --headless --fast --account pilot --scene pilot --pictures build/pilot\n";
 
+// Empty where the variable names none. A relative path would lead elsewhere from each folder.
+std::filesystem::path FolderIn(const char* variable) {
+  const char* value = std::getenv(variable);
+  const std::filesystem::path path = value ? value : "";
+  if (path.empty() || path.is_absolute()) return path;
+  Log::Warning("{0} is ignored, as it is no absolute path", variable);
+  return {};
+}
+
+std::filesystem::path HomeFolder() {
+  const std::filesystem::path home = FolderIn("HOME");
+  const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;
+  return user ? user->pw_dir : home;
+}
+
 std::filesystem::path UserDataFolder() {
-  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "morrowgate";
-  const char* home = std::getenv("HOME");
-  return std::filesystem::path(home ? home : ".") / ".local/share/morrowgate";
+  const std::filesystem::path data = FolderIn("XDG_DATA_HOME");
+  return (data.empty() ? HomeFolder() / ".local/share" : data) / "morrowgate";
 }
 
 ApplicationSettings SettingsFor(const Options& options) {
