@@ -62,6 +62,12 @@ Task<> OpenFirstScene(Options options) {
   }
 }
 
+void ActOnSignals(void (*act)(int)) {
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, act);
+}
+
+void EndGently(int) { Application::Quit(); }
+
 bool CanDraw(const Options& options) {
   if (!options.Screenshot.empty()) return Graphics::DrawOffScreen();
   return options.Headless || Graphics::Device();
@@ -83,7 +89,8 @@ int main(int count, char** words) {
   if (options.Seed) Random::Seed(*options.Seed);
   if (options.Fast) FastClock::Start();
   Application::Start(SettingsFor(options));
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Application::Quit(); });
+  ActOnSignals(&EndGently);
+  if (std::signal(SIGHUP, &EndGently) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
   if (!CanDraw(options)) {
     std::fputs(NeedsADesktop, stderr);
     Application::Shutdown();
@@ -93,6 +100,7 @@ int main(int count, char** words) {
   const FrameStatistics frames = Application::Run(options.Seconds);
   bool failed = Launcher::Instance()->HasFailed;
   if (!options.Screenshot.empty() && !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); })) failed = true;
+  ActOnSignals(SIG_DFL);  // so that a second one ends a game that waits for something at its end
   Application::Shutdown();
 
   Log::SetQuiet(false);
