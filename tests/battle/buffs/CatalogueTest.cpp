@@ -544,7 +544,7 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   };
   const Stats before = measure();
 
-  for (const int id : {300001, 300002, 300003}) InitChipCustom(ChipSystem::Instance(), id, 0, 0);
+  for (const int id : {300001, 300002, 300003, 300004, 300005}) InitChipCustom(ChipSystem::Instance(), id, 0, 0);
   Raise(EnterRoomEvent());
   EXPECT_EQ(Differences(before, measure()), "dashRate ring taken");
   EXPECT_FLOAT_EQ(measure().at("taken"), 96);

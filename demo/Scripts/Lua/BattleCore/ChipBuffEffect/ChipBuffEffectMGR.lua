@@ -3,7 +3,7 @@ local effects = {   -- by the row's ChipEffectID
   [300001] = {Name = "ChipSafeGuardian", Prefix = "-", IsAlone = true},   -- the table gives the reduction
   [300002] = {Name = "ChipSekiro"},
   [300003] = {Name = "ChipEnergyInherit"},
-  [300004] = {Name = "ChipLifeCell"},
+  [300004] = {Name = "ChipCrazyDiamond"},
   [300005] = {Name = "ChipGeneFactor"},
 }
 
