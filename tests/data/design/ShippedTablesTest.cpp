@@ -207,6 +207,17 @@ TEST_F(ShippedTables, EveryChapterCanBePlayedThrough) {
   }
 }
 
+TEST_F(ShippedTables, EachChoiceIsWorthSomething) {
+  const VantrelData& data = LocalData();
+  data.BuffWeightAConfig->Init();
+  for (const auto& row : *data.NightmareBossDifficultConfig) {
+    for (const int buff : {2010, 2016, 4021, 5020}) {
+      EXPECT_EQ(data.BuffWeightAConfig->GetBuffChapterData(row->ChapterID, buff)->WeightRate, 0)
+          << buff << " acts when a room is entered, and the only one has been";
+    }
+  }
+}
+
 TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
   const VantrelData& data = LocalData();
   std::map<std::pair<int, std::string>, int> reformSteps;
