@@ -216,6 +216,10 @@ TEST_F(ShippedTables, EachChoiceIsWorthSomething) {
           << buff << " acts when a room is entered, and the only one has been";
     }
   }
+  const auto mayReflect = [&](int held) {
+    return data.BuffBaseConfig->MayBeTaken(5014, [held](int id) { return id == held; });
+  };
+  EXPECT_TRUE(mayReflect(5013) && !mayReflect(0)) << "a ray that does not pierce ends at its target";
 }
 
 TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
