@@ -220,6 +220,10 @@ TEST_F(ShippedTables, EachChoiceIsWorthSomething) {
     return data.BuffBaseConfig->MayBeTaken(5014, [held](int id) { return id == held; });
   };
   EXPECT_TRUE(mayReflect(5013) && !mayReflect(0)) << "a ray that does not pierce ends at its target";
+
+  std::map<int, int> goldOfTrial;
+  for (const auto& room : *data.WeaponPuzzleLevelOrederConfig) goldOfTrial[room->ChapterId] += room->Gold;
+  EXPECT_GT(goldOfTrial.at(3002), goldOfTrial.at(3001)) << "it is harder, and shares the runs of a day";
 }
 
 TEST_F(ShippedTables, EquipmentIsCompleteAndEverySlotStartsFilled) {
