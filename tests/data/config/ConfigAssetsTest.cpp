@@ -45,11 +45,11 @@ TEST_F(ConfigAssetsTest, AMissingEntryIsNamed) {
 
 TEST_F(ConfigAssetsTest, ADoorMayStandInALaterEntry) {
   const Ref<SceneObject> normal = SceneObject::Create("Normal"), boss = SceneObject::Create("Boss");
-  Base().ChapterDoor = {{"", {1}, {{LevelType::Normal, normal}}},
+  Base().ChapterDoor = {{"", {1, 0}, {{LevelType::Normal, normal}}},
                         {"", {2, 1}, {{LevelType::Normal, boss}, {LevelType::Boss, boss}}}};
   EXPECT_EQ(Base().GetLevelDoor(1, LevelType::Normal), normal);
   EXPECT_EQ(Base().GetLevelDoor(1, LevelType::Boss), boss);
-  EXPECT_EQ(Base().GetLevelDoor(4001, 4, LevelType::Normal), normal);  // its row has door type 1
+  EXPECT_EQ(Base().GetLevelDoor(4001, 4, LevelType::Normal), normal);  // its row has door type 0
 }
 
 TEST_F(ConfigAssetsTest, PicturesAreFoundByNumberOrFallBack) {
@@ -117,7 +117,8 @@ TEST_F(ConfigAssetsTest, TheShippedLooksCoverTheTables) {
     EXPECT_TRUE(Base().GetLevelDoor(level->ChapterId, LevelType::Boss));
   }
   for (const auto& level : *LocalData().EndlessLevelOrderConfig) {
-    EXPECT_TRUE(Base().GetLevelDoor(level->ChapterId, level->Idx, LevelType::Normal));
+    const Ref<SceneObject> normal = Base().GetLevelDoor(level->ChapterId, level->Idx, LevelType::Normal);
+    EXPECT_TRUE(normal && normal != Base().GetLevelDoor(level->ChapterId, level->Idx, LevelType::Boss));
   }
   for (const auto& grade : *LocalData().ArmorGradeConfig) EXPECT_TRUE(Base().GetArmorGradeIcon(grade->Grade));
   for (int quality = 1; quality <= 6; ++quality) EXPECT_TRUE(Base().GetEquipQualityIcon(QUALITY(quality)).icon);
