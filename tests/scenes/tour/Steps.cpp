@@ -132,7 +132,7 @@ std::vector<Step> Steps() {
     {"piece",            {"equipBag#0", Sees("要求等级：1\\|Needs level 1\\|")}},
     {"properties",       {Outside(), "characterProp", Sees("角色属性")}},
     {"weapon",           {Outside(), "Slot_Weapon", Sees("晨星步枪")}},
-    {"skill",            {"UISkillItemArray#0", Sees("Spinning turret\\|.*Ready again after 12 s")}},
+    {"skill",            {"UISkillItemArray#0", Sees("Spinning turret\\|.*Cooldown 12 s")}},
     {"weapons",          {Outside(), "Btn_Switch", Sees("棱光射线")}},
     {"weapons-help",     {"btnHelp", Help("武器说明")}},
     {"laser",            {Outside(), "equip", Wears(EQUIP_TYPE::WEAPON, 100002),
