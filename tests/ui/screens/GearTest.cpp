@@ -152,6 +152,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   Tap({"btnLevelUp", "btnBottomReform", "btnReform", "btnReform", "btnReform"});
   EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Body), 2);
   EXPECT_THAT(Read(*page->reformNode), HasSubstr("(随机属性)"));
+  EXPECT_TRUE(page->reformProgress->imageQualityNext->Owner().ActiveSelf());
   Tap({"btnReform", "btnBottomTuning"});
   ASSERT_EQ(Worn(PartType::Body).Quality, QUALITY::BLUE);
 
@@ -173,6 +174,7 @@ TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   Tap({"btnBottomReform", "btnReform", "btnReform", "btnReform"});
   EXPECT_EQ(GameDataHelper::GetArmorReformExpend(Worn(PartType::Body).Id), ItemCost::NoSuchStep());
   EXPECT_THAT(Read(*page->reformNode), Not(HasSubstr("+-")));
+  EXPECT_FALSE(page->reformProgress->imageQualityNext->Owner().ActiveSelf()) << "no armor is better";
 }
 
 TEST_F(GearTest, ATuningIsShownWithItsOwnArmorHoweverLateItComes) {

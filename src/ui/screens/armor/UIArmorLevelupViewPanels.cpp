@@ -77,6 +77,9 @@ void UIArmorLevelupView::ShowReform(const Armor& armor) {
   FillTextRows(reformMainPropList, MainRowsOfReform(armor));
   FillTextRows(reformSubPropList, SubRowsOfReform(armor));
   reformProgress->UpdateData(armor);
+  const int lastStep = static_cast<int>(std::size(reformProgress->listLine));
+  if (!GetArmorNextQualityLevelExpendData(armor.Grade, static_cast<int>(armor.Quality), lastStep))
+    Widgets::SetActive(reformProgress->imageQualityNext, false);
 }
 
 void UIArmorLevelupView::CheckLevelUpCondition() {
