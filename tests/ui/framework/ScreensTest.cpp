@@ -2,6 +2,8 @@
 #include "app/StartedGameTest.h"
 #include "data/design/DataManager.h"
 #include "data/design/chips/ChipTables.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/types/Describe.h"
 #include "engine/lua/Lua.h"
 #include "engine/render/Graphics.h"
@@ -12,6 +14,7 @@
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/text/Label.h"
+#include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/CoroutineSystem.h"
 #include "net/game/messages/equipment/BioChipMessages.h"
 #include "ui/framework/screen/CustomFormater.h"
@@ -304,6 +307,18 @@ TEST_F(Screens, WarningsAndTipsComeFromThePoolAndReturnToIt) {
     EXPECT_THAT(Scenes::FindAll<HudView>(), ElementsAre());
   }
   EXPECT_EQ(Scenes::FindAll<HudView>(Inactive::Include).size(), 2u);
+}
+
+TEST_F(Screens, AWarningSoundsOnceAndUnlikeASuccess) {
+  AudioSystem::Instance()->Init();
+  for (int round = 0; round < 2; ++round) {
+    HudHelper::PopWarnWindow("当前材料不足");
+    Step(2);
+    std::vector<std::string> heard;
+    for (const Sound& sound : Audio::Playing()) heard.push_back(sound.Clip->Name);
+    EXPECT_THAT(heard, ElementsAre("SSE_Refuse"));
+    Advance(2);
+  }
 }
 
 TEST_F(Screens, APanelsIndexNumbersRepeatsAndStaysTheSame) {

@@ -88,7 +88,6 @@ void PopWarnWindow(const std::string& content) {
     canvas->SortingLayer = SortingLayer::Named("Pop");
     canvas->SortingOrder = WarningOrder;
   }
-  toast->SetActive(false);
   const Ref<UIPopWarnView> view = toast->GetComponent<UIPopWarnView>();
   view->OnClosed = Recycler(toast);
   view->Show(content);
