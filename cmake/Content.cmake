@@ -1,10 +1,11 @@
 # Files that the build makes from demo/. They go to "streaming" beside the programs.
 set(STREAMING ${CMAKE_BINARY_DIR}/streaming)
 
-# Packs the tables of a folder into one document.
+# Packs the tables of a folder into one document. The folder's name is the tool's word for them.
 function(add_table_document document folder)
+  cmake_path(GET folder FILENAME kind)
   file(GLOB tables CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${folder}/*.tsv)
-  add_custom_command(OUTPUT ${STREAMING}/${document} COMMAND pack tables ${STREAMING}/${document} ${tables}
+  add_custom_command(OUTPUT ${STREAMING}/${document} COMMAND pack ${kind} ${STREAMING}/${document} ${tables}
                      DEPENDS pack ${tables} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Packing ${folder}" VERBATIM)
   target_sources(packed_content PRIVATE ${STREAMING}/${document})
 endfunction()

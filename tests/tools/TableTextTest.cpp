@@ -34,4 +34,12 @@ TEST(TableText, NamesFileRowAndColumnOfAMistake) {
   }
 }
 
+TEST(TableText, NamesTheTextsThatLackALanguage) {
+  KelvoDocument texts;
+  TableText::AddTo(texts, "A.tsv", "Key\tde\ten\nText\tText\tText\nNone\tNone\tNone");
+  TableText::AddTo(texts, "B.tsv", "Key\ten\nText\tText\nNone\tNone");
+  EXPECT_THAT(TableText::FindMissingLanguages(texts),
+              testing::ElementsAre("B.tsv:1: the column de is missing, which other texts have"));
+}
+
 }  // namespace

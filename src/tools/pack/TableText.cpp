@@ -1,5 +1,7 @@
 #include "tools/pack/TableText.h"
 
+#include <set>
+
 #include "data/kelvo/document/bytes/DataUtilities.h"
 #include "engine/base/text/Text.h"
 
@@ -123,4 +125,20 @@ class TableReader {
 std::vector<std::string> TableText::AddTo(KelvoDocument& document, const std::filesystem::path& file,
                                           std::string_view text) {
   return TableReader(file, text).AddTo(document);
+}
+
+std::vector<std::string> TableText::FindMissingLanguages(const KelvoDocument& texts) {
+  std::set<std::string> languages;
+  for (const auto& [name, table] : texts) {
+    const std::vector<std::string> columns = table->Columns().Keys();
+    languages.insert(columns.begin() + 1, columns.end());
+  }
+  std::vector<std::string> mistakes;
+  for (const auto& [name, table] : texts) {
+    for (const std::string& language : languages) {
+      if (table->TryGetColumn(language)) continue;
+      mistakes.push_back(Format("{0}.tsv:1: the column {1} is missing, which other texts have", name, language));
+    }
+  }
+  return mistakes;
 }

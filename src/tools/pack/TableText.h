@@ -11,4 +11,7 @@ namespace TableText {
 std::vector<std::string> AddTo(Torvane::IO::Kelvo::KelvoDocument& document, const std::filesystem::path& file,
                                std::string_view text);
 
+// One line for each language that only other tables of these texts have.
+std::vector<std::string> FindMissingLanguages(const Torvane::IO::Kelvo::KelvoDocument& texts);
+
 }  // namespace TableText

@@ -16,13 +16,28 @@ namespace {
 
 using Words = std::span<char* const>;
 
-void PackTables(Words words) {
-  Torvane::IO::Kelvo::KelvoDocument document;
-  std::vector<std::string> mistakes;
-  for (const char* file : words.subspan(1))
-    std::ranges::move(TableText::AddTo(document, file, Files::Read(file)), std::back_inserter(mistakes));
+using Torvane::IO::Kelvo::KelvoDocument;
+
+void Refuse(const std::vector<std::string>& mistakes) {
   if (!mistakes.empty()) throw std::runtime_error(Text::Join(mistakes, "\n"));
-  Files::Write(words[0], document.GetBytes());
+}
+
+KelvoDocument ReadTables(Words files) {
+  KelvoDocument document;
+  std::vector<std::string> mistakes;
+  for (const char* file : files)
+    std::ranges::move(TableText::AddTo(document, file, Files::Read(file)), std::back_inserter(mistakes));
+  Refuse(mistakes);
+  return document;
+}
+
+void PackTables(Words words) { Files::Write(words[0], ReadTables(words.subspan(1)).GetBytes()); }
+
+// A language that a table lacks would cost the game all of its texts.
+void PackTexts(Words words) {
+  const KelvoDocument texts = ReadTables(words.subspan(1));
+  Refuse(TableText::FindMissingLanguages(texts));
+  Files::Write(words[0], texts.GetBytes());
 }
 
 // Tells the build that `target` depends on all in a folder. The folders count too, since new files change them.
@@ -62,6 +77,7 @@ struct Verb {
 
 constexpr Verb Verbs[] = {
     {"tables", "DOCUMENT TABLE...", 1, &PackTables},
+    {"texts", "DOCUMENT TABLE...", 1, &PackTexts},
     {"bundles", "FOLDER CONTENT [DEPFILE]", 2, &PackBundles},
     {"scripts", "PACKAGE CONTENT SUBFOLDER [DEPFILE]", 3, &PackScripts},
 };
