@@ -15,16 +15,21 @@ using namespace engine;
 namespace Ashgrove::Data::Core::Kelvo {
 namespace {
 
-// A misspelt column would leave its field as it was made in every row. Several tables may read one document table.
-void WarnOfUnreadColumns(const KelvoInstance& document, const std::vector<KelvoTableBase*>& tables) {
+// A column that is missing or misspelt leaves its field as it was made in every row. Several tables may read one
+// document table.
+void WarnOfWrongColumns(const KelvoInstance& document, const std::vector<KelvoTableBase*>& tables) {
   std::map<std::string, std::set<std::string>> read;
   for (const KelvoTableBase* table : tables) {
     for (const DataModelProperty& property : table->KnownProperties())
       read[table->TableName()].insert(property.NameMapping);
   }
   for (const auto& [name, columns] : read) {
-    for (const auto& [column, metadata] : document.Get(name).Columns()) {
+    const auto& table = document.Get(name);
+    for (const auto& [column, metadata] : table.Columns()) {
       if (!columns.contains(column)) Log::Warning("No field reads the column {0} of the table {1}.", column, name);
+    }
+    for (const std::string& column : columns) {
+      if (!table.TryGetColumn(column)) Log::Warning("The table {1} has no column {0}.", column, name);
     }
   }
 }
@@ -53,7 +58,7 @@ Task<> KelvoDatabase::ReadAllData() {
   const Shared<KelvoInstance> document = co_await ReadDocument();
   try {
     for (KelvoTableBase* table : tables) co_await table->ReadData(document);
-    WarnOfUnreadColumns(*document, tables);
+    WarnOfWrongColumns(*document, tables);
   } catch (const std::exception& error) {
     throw Exceptions::DatabaseIOException(DatabaseName(), error);
   }
@@ -68,7 +73,7 @@ Task<> KelvoDatabase::ReadAllDataMT() {
       const size_t first = std::accumulate(sizes.begin(), sizes.begin() + batch, size_t{0});
       for (size_t i = first; i < first + sizes[batch]; ++i) tables[i]->ReadNow(*document);
     });
-    WarnOfUnreadColumns(*document, tables);
+    WarnOfWrongColumns(*document, tables);
   } catch (const std::exception& error) {
     throw Exceptions::DatabaseIOException(DatabaseName(), error);
   }

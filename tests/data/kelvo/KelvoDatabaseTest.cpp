@@ -91,6 +91,7 @@ TEST_F(KelvoDatabaseTest, CellsOfOtherTypesAreConvertedAndMissingColumnsLeftAlon
   EXPECT_EQ(Shop.Bolts[2]->Label, "7");
   EXPECT_EQ(Shop.Bolts[2]->Weight, -1);
   EXPECT_TRUE(Shop.Words->CheckKey("12"));
+  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre("The table Bolts has no column Weight."));
 
   Write("1/Label/2,0/first/last/");
   Await(Shop.ReadAllDataMT());
