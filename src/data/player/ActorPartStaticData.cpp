@@ -1,6 +1,7 @@
 #include "data/player/ActorPartStaticData.h"
 
 #include "data/design/DataManager.h"
+#include "data/design/UnknownWord.h"
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/equipment/EquipTables.h"
 #include "data/design/equipment/WeaponTables.h"
@@ -13,6 +14,7 @@
 
 using namespace engine;
 using Vantrel::Data::LocalData;
+using Vantrel::Data::Table::UnknownWord;
 namespace Server = Internet::Data;
 
 namespace {
@@ -58,8 +60,9 @@ void ActorPartStaticData::Load() {
   };
   const auto& armors = *LocalData().ArmorConfig;
   for (const auto& row : armors) {
-    add(NewPart(row->Id, row->Name, GameHelper::MapNameToType().At(row->Part), missingRow),
-        armors.IsInitEquipped(row->Id));
+    const PartType* const type = GameHelper::MapNameToType().Find(row->Part);
+    if (!type) throw UnknownWord(armors, *row, row->Part);
+    add(NewPart(row->Id, row->Name, *type, missingRow), armors.IsInitEquipped(row->Id));
   }
   const auto& weapons = *LocalData().WeaponConfig;
   for (const auto& row : weapons) {

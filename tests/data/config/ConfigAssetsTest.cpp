@@ -5,6 +5,7 @@
 #include "data/design/DataManager.h"
 #include "data/design/dungeons/EndlessTables.h"
 #include "data/design/equipment/ArmorTables.h"
+#include "data/design/items/ItemTables.h"
 #include "data/player/ActorPartStaticData.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/textures/Sprite.h"
@@ -41,6 +42,15 @@ TEST_F(ConfigAssetsTest, AMissingEntryIsNamed) {
   }
   EXPECT_EQ(Base().GetSpineData("Orb").name, "");
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("获取SpineData数据失败Orb"));
+}
+
+TEST_F(ConfigAssetsTest, AWordThatTheTablesMisspellIsNamedWithItsRow) {
+  LocalData().ArmorConfig->GetInfo(202001)->Part = "手臂";
+  LocalData().ItemConfig->GetInfo(1)->ItemTag = "Gold";
+  EXPECT_THAT([] { ActorPartStaticData().Load(); },
+              ThrowsMessage<KeyNotFound>(StrEq("Armor, row 202001: the word \"手臂\" is not known")));
+  EXPECT_THAT([] { LocalData().ItemConfig->GetItemTag(1); },
+              ThrowsMessage<KeyNotFound>(StrEq("Item, row 1: the word \"Gold\" is not known")));
 }
 
 TEST_F(ConfigAssetsTest, ADoorMayStandInALaterEntry) {

@@ -1,6 +1,7 @@
 #include "data/design/items/ItemTables.h"
 
 #include "data/design/DataManager.h"
+#include "data/design/UnknownWord.h"
 #include "data/design/chips/FragmentTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "engine/base/Log.h"
@@ -36,7 +37,9 @@ ItemTable::ItemTag ItemTable::GetItemTag(int id) const {
                                                         {"武器碎片箱", WeaponFragChest},
                                                         {"漏洞", hole},
                                                         {"其他", Other}};
-  return tags.At(GetInfo(id)->ItemTag);
+  const Row& row = GetInfo(id);
+  const ItemTag* const tag = tags.Find(row->ItemTag);
+  return tag ? *tag : throw UnknownWord(*this, *row, row->ItemTag);
 }
 
 std::vector<Shared<ItemData>> ItemTable::GetItemsByType(const Dictionary<int, int>& countsById,
