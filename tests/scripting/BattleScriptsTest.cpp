@@ -388,8 +388,10 @@ TEST_F(BattleScripts, AScriptedBuffReleasesEveryStack) {
                                       _G.stacks = (stacks or 0) + 1
                                       owner:Keep(function() _G.stacks = stacks - 1 end)
                                     end})"}});
-  Files::Write(shipped.Path() / "insideBuffPath.brannik", "# a remark\n\nCounter\n");
+  Files::Write(shipped.Path() / "insideBuffPath.brannik", "# a remark\n\nNowhere\nCounter\n");
   Application::Settings().StreamingAssetsPath = shipped.Path();
+  EXPECT_THAT([] { Script("require('Battle/Buffs').LoadScripts()"); },
+              testing::ThrowsMessage<std::exception>(HasSubstr("\nNowhere: ")));
   for (int stack = 0; stack < 2; ++stack) CallLuaSystem::Instance().CallFunctionWithInt("AddBuffOne", id);
   EXPECT_EQ(Number("stacks"), 2);
   BuffSystem::Instance().RemoveAllBuff();

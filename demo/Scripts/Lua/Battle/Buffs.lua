@@ -5,12 +5,17 @@
 local Buffs = {}
 local held, scripts = {}, nil
 
--- Before a battle, which would falter at the first such buff.
+-- Before a battle, which would falter at the first such buff. Those that fail are told when all others are there.
 function Buffs.LoadScripts()
   scripts = {}
+  local faults = {}
   for _, name in ipairs(Types.LuaBattleHelper():LoadLuaBuffPath()) do
-    if name:find("^[^#%s]") then scripts[require(name).ID] = require(name) end
+    if name:find("^[^#%s]") then
+      local isSound, problem = pcall(function() scripts[require(name).ID] = require(name) end)
+      if not isSound then table.insert(faults, "\n" .. name .. ": " .. tostring(problem)) end
+    end
   end
+  if #faults > 0 then error("buff scripts that cannot be used:" .. table.concat(faults), 0) end
 end
 
 local function scriptOf(id)

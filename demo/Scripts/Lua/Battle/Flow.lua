@@ -27,8 +27,8 @@ function Flow:Awake()
   local chapters = Types.ChapterSystem.Instance
   chapters:PreCacheMapByChapterId(chapters.currentChapterId)
   self.this:Keep(function() chapters:ReleaseCacheMap() end)
-  require("Battle/Buffs").LoadScripts()
   if not self.isOnline then Offline.GiveSkills() end
+  require("Battle/Buffs").LoadScripts()
 end
 
 function Flow:Start()
