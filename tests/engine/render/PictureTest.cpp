@@ -261,6 +261,8 @@ TEST(PictureFiles, APngWhoseSizeAndDataDisagreeIsRefused) {
   EXPECT_NO_THROW(Picture::Decode(claiming(1, "\0\0\0\1\0\0\0\1"sv)));
   EXPECT_THROW(Picture::Decode(claiming(64, "\0\0\0\1\0\0\0\1"sv)), std::runtime_error);
   EXPECT_THROW(Picture::Decode(claiming(1, "\0\0\x20\0\0\0\x20\0"sv)), std::runtime_error);
+  EXPECT_THAT([&] { Picture::Decode(claiming(1, "\0\0\x20\1\0\0\0\1"sv)); },
+              testing::ThrowsMessage<std::runtime_error>(HasSubstr("8193 x 1 pixels")));
 }
 
 TEST_F(Pictures, TheScreenMayShrinkToOnePixelAndGrowAgain) {

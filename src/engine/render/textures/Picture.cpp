@@ -18,11 +18,14 @@ Picture::Pixel ToPixel(Color color) {
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
-// Whether a file of that size can hold so many pixels.
+// Whether a file of that size can hold so many pixels. Throws when it has more than a picture may have.
 bool MayMeasure(std::string_view file, int width, int height) {
   constexpr size_t MostPixelsPerByte = 8 * 1032;  // one bit each, packed as well as anything can be
-  return std::min(width, height) > 0 && std::max(width, height) <= Picture::LongestSide &&
-         static_cast<size_t>(width) * height <= file.size() * MostPixelsPerByte;
+  if (std::min(width, height) <= 0 || static_cast<size_t>(width) * height > file.size() * MostPixelsPerByte)
+    return false;
+  if (std::max(width, height) <= Picture::LongestSide) return true;
+  throw std::runtime_error(Format("the picture measures {0} x {1} pixels, and no side may be longer than {2}", width,
+                                  height, Picture::LongestSide));
 }
 
 // Whether the picture's data unpack to no more than its size can use. The decoder would unpack any amount.
