@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/InputFeed.h"
+#include "engine/input/InputMethod.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/gl/GlDevice.h"
 #include "engine/render/window/DeviceEvents.h"
@@ -34,6 +35,7 @@ void StartVideo() {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // the input method itself shows what is not a word yet
   SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
 }
@@ -67,7 +69,6 @@ void Window::Open() {
   if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
   isSynced_ = SDL_GL_SetSwapInterval(swapInterval_) == 0;
   LearnDisplayRate();
-  SDL_StartTextInput();
   PublishSize();
   shownWindow = this;
 }
@@ -94,6 +95,7 @@ void Window::Poll() {
     FeedDeviceEvent(event, size, margin_);
   }
   if (look_ != Cursor::Current()) ShowCursor(look_ = Cursor::Current());
+  FollowEditing();
 }
 
 void Window::Handle(const SDL_WindowEvent& event) {
@@ -113,6 +115,18 @@ void Window::LearnDisplayRate() {
 
 void Window::SetPaused(bool paused) {
   if (std::exchange(paused_, paused) != paused) Application::SetPaused(paused);
+}
+
+// SDL itself begins with text input on.
+void Window::FollowEditing() {
+  const std::optional<Rect> field = InputMethod::TakeField();
+  if (field.has_value() != (SDL_IsTextInputActive() == SDL_TRUE)) field ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (!field) return;
+  const float top = static_cast<float>(Application::Settings().ScreenHeight) - field->Max().y;
+  const Rect place{margin_.x + field->x, margin_.y + top, field->Width, field->Height};
+  if (std::exchange(editedAt_, place) == place) return;
+  const SDL_Rect pixels{Truncate(place.x), Truncate(place.y), Truncate(place.Width), Truncate(place.Height)};
+  SDL_SetTextInputRect(&pixels);
 }
 
 void Window::ShowCursor(const Cursor::Look& look) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/math/Shapes.h"
 #include "engine/render/gl/GlSurface.h"
 #include "engine/render/window/Cursor.h"
 
@@ -30,12 +31,14 @@ class Window : public GlSurface {
   void SetPaused(bool paused);
   Vector2 PublishSize();
   void ShowCursor(const Cursor::Look& look);
+  void FollowEditing();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   SDL_Cursor* cursor_ = nullptr;
   Cursor::Look look_;
   Vector2 shape_, margin_;
+  Rect editedAt_;          // as the input method was last told, from the window's top left
   bool isSynced_ = false;  // whether frames can wait for the display
   int swapInterval_ = 1;
   bool paused_ = false;

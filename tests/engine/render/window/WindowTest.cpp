@@ -3,6 +3,8 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/controls/entry/TextInput.h"
+#include "engine/ui/pointer/PointerDispatcher.h"
 #include "support/EngineTest.h"
 
 using namespace engine;
@@ -84,6 +86,20 @@ TEST_F(Windows, KeysArriveByTheirNumbersAndGoUpWithTheFocus) {
   EXPECT_FALSE(Input::KeyHeld(KeyCode::C));
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
   EXPECT_THAT(witness->Heard, ElementsAre(true, false));
+}
+
+TEST_F(Windows, TheInputMethodGetsTheKeysOnlyWhileATextIsEdited) {
+  Open();
+  SceneObject::Create("EventSystem")->AddComponent<PointerDispatcher>();
+  const Ref<TextInput> field = SceneObject::Create("Field")->AddComponent<TextInput>();
+  for (const bool edited : {false, true, false, true}) {
+    field->SetFocused(edited);
+    Step(2);
+    EXPECT_EQ(SDL_IsTextInputActive() == SDL_TRUE, edited);
+  }
+  field->Owner().DestroyNow();
+  Step(2);
+  EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
 TEST_F(Windows, TheScreenFollowsItAndClosingQuits) {

@@ -4,8 +4,10 @@
 #include "engine/base/types/Describe.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
+#include "engine/input/InputMethod.h"
 #include "engine/render/text/Font.h"
 #include "engine/ui/ScreenPoints.h"
+#include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
 #include "engine/ui/text/Label.h"
@@ -192,11 +194,22 @@ void TextInput::OnEnable() {
   ShowText();
 }
 
+Rect TextInput::PlaceOnScreen() const {
+  const Ref<Canvas> canvas = Canvas::Of(*this);
+  const std::array<Vector3, 4> corners = GetRectTransform().WorldCorners();
+  const auto pixelOf = [&](Vector3 corner) {
+    return ScreenPoints::FromWorld(corner, canvas ? canvas->EventCamera() : nullptr);
+  };
+  const Vector2 low = pixelOf(corners[0]), high = pixelOf(corners[2]);
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void TextInput::OnFrame() {
   const auto isEditing = [this] { return IsFocused() && IsUsable() && PointerDispatcher::IsDispatching(); };
   for (const Keystroke& stroke : Input::Keystrokes()) {
     if (isEditing()) Follow(stroke);
   }
+  if (isEditing()) InputMethod::Serve(PlaceOnScreen());
   if (IsActiveAndEnabled() && IsFocused()) ShowMarks();
 }
 

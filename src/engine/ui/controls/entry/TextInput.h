@@ -52,6 +52,7 @@ class TextInput : public Selectable, public IDragHandler {
   size_t SelectionEnd() const { return std::max(anchor_, caret_); }
   void MoveCaret(int to, bool selects) { Select(selects ? static_cast<int>(anchor_) : to, to); }
   std::optional<int> GapUnder(const PointerEvent& event) const;
+  Rect PlaceOnScreen() const;
 
   bool Allows(const std::u32string& text, size_t place, char32_t typed) const;
   // In place of the selection, which stays when none of it is allowed.
