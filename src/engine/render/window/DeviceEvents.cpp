@@ -37,8 +37,18 @@ constexpr std::pair<SDL_Keycode, KeyCode> NamedKeys[] = {
     {SDLK_LALT, KeyCode::LeftAlt},
 };
 
-std::optional<KeyCode> KeyOf(SDL_Keycode key) {
+// In a layout without Latin letters, such as the Russian one, their usual keys stand for them.
+std::optional<KeyCode> LetterOf(SDL_Scancode place) {
+  if (place < SDL_SCANCODE_A || place > SDL_SCANCODE_Z) return std::nullopt;
+  const SDL_Keycode letter = SDLK_a + (place - SDL_SCANCODE_A);
+  const SDL_Scancode typing = SDL_GetScancodeFromKey(letter);
+  return typing == place || typing == SDL_SCANCODE_UNKNOWN ? std::optional(static_cast<KeyCode>(letter)) : std::nullopt;
+}
+
+std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
   const auto after = [](KeyCode first, int steps) { return static_cast<KeyCode>(static_cast<int>(first) + steps); };
+  if (const auto letter = LetterOf(pressed.scancode)) return letter;
+  const SDL_Keycode key = pressed.sym;
   if (key > 0 && key <= SDLK_DELETE) return static_cast<KeyCode>(key);
   if (key >= SDLK_F1 && key <= SDLK_F12) return after(KeyCode::F1, key - SDLK_F1);
   if (key >= SDLK_KP_1 && key <= SDLK_KP_9) return after(KeyCode::Keypad1, key - SDLK_KP_1);
@@ -77,7 +87,7 @@ void FeedDeviceEvent(const SDL_Event& event, Vector2 windowSize, Vector2 margin)
       return InputFeed::TouchUp(event.tfinger.fingerId, finger());
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      if (const auto key = KeyOf(event.key.keysym.sym))
+      if (const auto key = KeyOf(event.key.keysym))
         (event.type == SDL_KEYDOWN ? InputFeed::KeyDown : InputFeed::KeyUp)(*key);
       return;
     case SDL_TEXTINPUT:

@@ -82,6 +82,8 @@ TEST_F(Windows, KeysArriveByTheirNumbersAndGoUpWithTheFocus) {
     Send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}});
     EXPECT_TRUE(Input::KeyWentDown(static_cast<KeyCode>(number))) << number;
   }
+  Send({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_W, .sym = 0x446}}});
+  EXPECT_TRUE(Input::KeyWentDown(KeyCode::W)) << "the Russian layout has another letter there";
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
   EXPECT_FALSE(Input::KeyHeld(KeyCode::C));
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
