@@ -1,6 +1,7 @@
 #include "engine/render/window/Window.h"
 
 #include <SDL.h>
+#include <time.h>
 
 #include "engine/base/Log.h"
 #include "engine/input/InputFeed.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr float ShareOfDesktop = 0.92f;  // leaves room for the title bar
 constexpr int SmallestUsefulSide = 16;
+constexpr double ShortestSleep = 1;  // seconds
 
 Window* shownWindow = nullptr;
 
@@ -38,6 +40,16 @@ void StartVideo() {
   SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // the input method itself shows what is not a word yet
   SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+}
+
+double SecondsOf(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) + time.tv_nsec / 1e9;
+}
+
+bool IsPress(const SDL_Event& event) {
+  return event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN;
 }
 
 }  // namespace
@@ -87,9 +99,11 @@ Vector2 Window::PublishSize() {
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void Window::Poll() {
+void Window::Poll(double timeAsleep) {
+  if (timeAsleep - std::exchange(timeAsleep_, timeAsleep).value_or(timeAsleep) > ShortestSleep) LeaveAlone();
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) Application::Quit();
+    if (IsPress(event)) SetPaused(false);
     if (event.type == SDL_WINDOWEVENT) Handle(event.window);
     const Vector2 size = PublishSize();
     FeedDeviceEvent(event, size, margin_);
@@ -101,16 +115,18 @@ void Window::Poll() {
 void Window::Handle(const SDL_WindowEvent& event) {
   if (event.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) LearnDisplayRate();
   if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetPaused(false);
-  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-    InputFeed::ReleaseAll();
-    SetPaused(true);
-  }
+  if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) LeaveAlone();
 }
 
 void Window::LearnDisplayRate() {
   SDL_DisplayMode mode;
   if (isSynced_ && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode) == 0)
     FramePace::DisplayRate = mode.refresh_rate;
+}
+
+void Window::LeaveAlone() {
+  InputFeed::ReleaseAll();
+  SetPaused(true);
 }
 
 void Window::SetPaused(bool paused) {
@@ -164,7 +180,7 @@ AT_STAGE(OpenWindow, Stage::Engine) {
     return Log::Warning("The game is without a window: {0}", error.what());
   }
   Loop::Add(Loop::Phase::Input, [] {
-    if (shownWindow) shownWindow->Poll();
+    if (shownWindow) shownWindow->Poll(SecondsOf(CLOCK_BOOTTIME) - SecondsOf(CLOCK_MONOTONIC));
   });
 }
 

@@ -10,16 +10,16 @@ struct SDL_WindowEvent;
 namespace engine {
 
 // The application's one window, opened at the start unless it is headless. The screen keeps the shape that
-// the settings first gave it, and is as large as fits in the window's middle. Closing it quits, and the application is
-// paused while another window has the keyboard.
+// the settings first gave it, and is as large as fits in the window's middle. Closing it quits. The application is
+// paused while another window has the keyboard, and from a sleep of the machine until the next press.
 class Window : public GlSurface {
  public:
   ~Window() override;
 
   // As large as the settings say, or as much smaller as the desktop demands. Throws std::runtime_error.
   void Open();
-  // Takes in what happened since the last frame.
-  void Poll();
+  // Takes in what happened since the last frame. `timeAsleep` is the machine's, in seconds since it was started.
+  void Poll(double timeAsleep);
 
   bool IsShown() const override { return true; }
   Vector2 Margin() const override { return margin_; }
@@ -28,6 +28,7 @@ class Window : public GlSurface {
  private:
   void Handle(const SDL_WindowEvent& event);
   void LearnDisplayRate();
+  void LeaveAlone();
   void SetPaused(bool paused);
   Vector2 PublishSize();
   void ShowCursor(const Cursor::Look& look);
@@ -42,6 +43,7 @@ class Window : public GlSurface {
   bool isSynced_ = false;  // whether frames can wait for the display
   int swapInterval_ = 1;
   bool paused_ = false;
+  std::optional<double> timeAsleep_;
   bool isTiny_ = false;
 };
 

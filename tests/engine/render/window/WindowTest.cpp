@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/window/Window.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/controls/entry/TextInput.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
@@ -23,10 +24,14 @@ class Windows : public EngineTest {
   // Keeps the graphics driver loaded. Were SDL to unload it, the leak checker would find the driver's own globals.
   Windows() { Graphics::DrawOffScreen(); }
 
-  // Starts anew with a window; "offscreen" is SDL's driver for one that needs no display.
-  static void Open(const char* driver = "offscreen") {
+  // "offscreen" is SDL's driver for a window that needs no display.
+  static void Use(const char* driver) {
     for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(name);
     setenv("SDL_VIDEODRIVER", driver, true);
+  }
+  // Starts anew with a window.
+  static void Open(const char* driver = "offscreen") {
+    Use(driver);
     setenv("ALSOFT_DRIVERS", "null", true);
     ApplicationSettings settings = Application::Settings();
     settings.Headless = false;
@@ -87,6 +92,19 @@ TEST_F(Windows, KeysArriveByTheirNumbersAndGoUpWithTheFocus) {
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
   EXPECT_FALSE(Input::KeyHeld(KeyCode::C));
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
+  EXPECT_THAT(witness->Heard, ElementsAre(true, false));
+}
+
+TEST_F(Windows, ASleepOfTheMachinePausesUntilTheNextPress) {
+  const Ref<PauseWitness> witness = SceneObject::Create("Witness")->AddComponent<PauseWitness>();
+  Use("offscreen");
+  Window window;
+  window.Open();
+  for (const double asleep : {500.0, 500.2, 560.0}) window.Poll(asleep);
+  EXPECT_THAT(witness->Heard, ElementsAre(true));
+  SDL_Event press{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+  SDL_PushEvent(&press);
+  window.Poll(560);
   EXPECT_THAT(witness->Heard, ElementsAre(true, false));
 }
 
