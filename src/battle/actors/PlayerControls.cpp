@@ -11,7 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr KeyCode SteeringKeys[] = {KeyCode::W, KeyCode::S, KeyCode::D, KeyCode::A};
+// The arrows are for layouts in which the letters do not lie together.
+constexpr KeyCode SteeringKeys[] = {KeyCode::W,       KeyCode::S,         KeyCode::D,          KeyCode::A,
+                                    KeyCode::UpArrow, KeyCode::DownArrow, KeyCode::RightArrow, KeyCode::LeftArrow};
 
 bool IsTyping() {
   const Ref<SceneObject> focused = Focus::Current();

@@ -9,7 +9,7 @@ class SpriteRenderer;
 
 class FloatingJoystick;
 
-// Pushes the stick with W, A, S and D. Its owner calls Update once a frame.
+// Pushes the stick with W, A, S, D and the arrows. Its owner calls Update once a frame.
 class PlayerCtrlKeyboard {
  public:
   static inline float inputRadius = 0;  // the scripts'
