@@ -41,6 +41,10 @@ void PlayerCtrlKeyboard::Update() {
   for (const KeyCode key : SteeringKeys) {
     if (Input::KeyWentUp(key)) OnKeyUp(key);
   }
+  // A stick that was hidden has forgotten them.
+  for (const KeyCode key : SteeringKeys) {
+    if (Input::KeyHeld(key) && !IsTyping()) Joystick->OnKeyboardDown(key);
+  }
   if (keyCount == before || keyCount > 0) return;
   keyCount = 0;
   // A key that was typed, or down before the first update, was not counted. So the count may end while another is held.

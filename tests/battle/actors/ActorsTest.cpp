@@ -343,6 +343,21 @@ TEST_F(Fighters, KeysRunThePlayerIntoAMonsterWhichHurtsAndPushes) {
   EXPECT_TRUE(flicks.empty());
 }
 
+TEST_F(Fighters, AHeldKeySteersAgainWhenTheStickIsBack) {
+  PlayerCtrlKeyboard keyboard(Mecha().Joystick);
+  InputFeed::KeyDown(KeyCode::UpArrow);
+  for (const bool shown : {true, false, true}) {
+    Mecha().Joystick->Owner().SetActive(shown);
+    Step();
+    keyboard.Update();
+  }
+  EXPECT_EQ(Mecha().Joystick->Direction(), Vector2(0, 1));
+  InputFeed::KeyUp(KeyCode::UpArrow);
+  Step();
+  keyboard.Update();
+  EXPECT_EQ(Mecha().Joystick->Direction(), Vector2::Zero);
+}
+
 TEST_F(Fighters, TheStickSteersUpToTheWallAndTellsItsRelease) {
   const Ref<FloatingJoystick> stick = Mecha().Joystick;
   const auto& releases = Heard<JoyStickUpEvent>();
