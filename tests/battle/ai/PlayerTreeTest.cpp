@@ -255,7 +255,9 @@ TEST_F(PlayerTree, TheRushButtonDashesWhereTheMechaFaces) {
   Play();
   const Vector3 from = Place(), ahead = Vector3{1, 0, 1}.Normalized();
   Mecha().GetTransform().SetForward(ahead);
+  EventManager::QueueEvent(BattleRushButtonClickedEvent());  // with the key and the button at once
   Dash();
+  EXPECT_NEAR(Mecha().RollPoint(), 2, 0.1f);
   ASSERT_TRUE(Becomes(Idle));
   EXPECT_THAT((Place() - from).Normalized(), IsNear(ahead, 0.02f));
 }
@@ -326,9 +328,11 @@ TEST_F(PlayerTree, AnActiveSkillHoldsItAndThenItShootsAgain) {
   ASSERT_TRUE(SkillSystem::Instance().ReleaseActiveSkill());
   ASSERT_TRUE(Becomes(Skill));
   const Vector3 place = Place();
+  EventManager::QueueEvent(BattleRushButtonClickedEvent());
   Push({1, 0});
   Advance(0.3f);
   EXPECT_THAT(Place(), IsNear(place));
+  EXPECT_EQ(Mecha().RollPoint(), 3) << "a dash that cannot begin costs nothing";
   EXPECT_TRUE(Becomes(PlayerBehaviorState::Run));
   Pointing::Release();
   EXPECT_TRUE(Becomes(Shoot));

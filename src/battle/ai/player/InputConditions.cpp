@@ -67,6 +67,8 @@ void IsJoyRoll::OnRushButton(const BattleRushButtonClickedEvent&) {
 
 bool IsJoyRoll::Trigger(Vector3 direction) {
   PlayerActor& mecha = *Mecha();
+  // During a skill no dash begins, and one that is paid for is on its way.
+  if (isTriggered_ || mecha.BehaviorState == PlayerBehaviorState::Skill) return false;
   if (mecha.RollPoint() < mecha.eachRollPoint) {
     Log::Info("翻滚点数不够");
     if (mecha.RollBar) mecha.RollBar->SetNotEnoughAction();

@@ -31,7 +31,7 @@ class IsJoyRoll : public ActorCondition {
  private:
   void OnStickReleased(const JoyStickUpEvent& event);
   void OnRushButton(const BattleRushButtonClickedEvent&);
-  // False when the points are lacking.
+  // False when it cannot begin now or the points are lacking; then it costs none.
   bool Trigger(engine::Vector3 direction);
 
   engine::Ref<FloatingJoystick> stick_;
