@@ -127,6 +127,8 @@ TEST_F(ChaptersTest, ATapPicksAnOpenChapterAndLeavesTheMapFreeToDrag) {
   Pointing::Drag(PixelOf(Second), PixelOf(Second) + Vector2{0, -40});
   EXPECT_EQ(Chapters().currentChapterId, First);
   EXPECT_THAT(MapZ(), AllOf(Lt(-0.3f), Gt(-1.5f)));
+  Pointing::Drag(*Node(Second)->Infonew->Btn_Click, {0, -40});
+  EXPECT_EQ(Chapters().currentChapterId, First);
   Pointing::Click(PixelOf(Second));
   Advance(1);
   EXPECT_EQ(Chapters().currentChapterId, Second);
