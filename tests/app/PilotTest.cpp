@@ -203,6 +203,11 @@ TEST_F(OfflineRun, PausesWhenItsWindowLosesThePlayer) {
   Application::SetPaused(true);
   Advance(1);
   EXPECT_TRUE(isPaused());
+  Application::SetPaused(false);
+  Pointing::Click(*BattleUtils::UIBattleCtrl->View->pauseView->resume);
+  Application::SetPaused(true);
+  Advance(1);
+  EXPECT_TRUE(isPaused()) << "the player leaves while the page is still turning";
 }
 
 class WeaponRun : public OfflineRun, public testing::WithParamInterface<int> {};

@@ -43,7 +43,12 @@ function Hud:Awake()
   this:Listen("ShowWaveDeclineEvent", function(event) countDown(event.duration) end)
   this:Listen("HideWaveDeclineEvent", function() countDown(0) end)
   this:Listen("BattleClearEvent", function() self:Close() end)
-  this:Listen("BattleApplicationPauseEvent", function() self:PauseIfLeftAlone() end)
+  this:Listen("BattleApplicationPauseEvent", function()
+    this:Run(function(_, waitReal)
+      while Utils.UIBattleCtrl.isOnTurn do waitReal() end
+      self:PauseIfLeftAlone()
+    end)
+  end)
   this:Listen("DamageEvent", function(event)
     if not event.bPlayer then self.idleSince, self.vainFire = Types.Time.Now, 0 end
   end)
