@@ -98,10 +98,21 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   buy.Owner().SetActive(false);
   window.SetActive(true);
   for (int i = 0; i < 10; ++i) buysAfter(0.7f);
+  const auto clicksUntilItBuys = [&] {
+    int clicks = 0;
+    while (clicks < 20 && !buysAfter(0.7f)) ++clicks;
+    return clicks;
+  };
+  const auto someSeconds = AllOf(Gt(3), Lt(7));
   buy.Owner().SetActive(true);
-  int clicks = 0;
-  while (clicks < 20 && !buysAfter(0.7f)) ++clicks;
-  EXPECT_THAT(clicks, AllOf(Gt(3), Lt(7))) << "a hand that insists on the button, not on the empty place, must mean it";
+  EXPECT_THAT(clicksUntilItBuys(), someSeconds) << "a hand that insists on it, not on the empty place, must mean it";
+  buy.GetComponentInChildren<Label>()->SetText("突破");
+  Advance(0.1f);
+  EXPECT_THAT(clicksUntilItBuys(), someSeconds) << "it insisted on another thing";
+  buy.Owner().SetActive(false);
+  Step();
+  buy.Owner().SetActive(true);
+  EXPECT_THAT(clicksUntilItBuys(), someSeconds) << "the offer is another one";
 
   buy.Owner().SetActive(false);
   Advance(2);

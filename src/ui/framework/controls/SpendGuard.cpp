@@ -15,6 +15,7 @@ constexpr double Insistence = 3;  // seconds of clicks on it, after which they m
 void SpendGuard::OnEnable() {
   look_ = Owner().GetOrAddComponent<CanvasGroup>();
   shownAt_ = Sight::Now();
+  firstMistake_.reset();
   Lock(true);
 }
 
@@ -33,6 +34,7 @@ void SpendGuard::OnFrame() {
   const Ref<Label> label = GetComponentInChildren<Label>();
   if (label && label->GetText() != words_) {
     words_ = label->GetText();
+    firstMistake_.reset();
     Sight::NoteNewMeaning(Owner());
   }
   if (!Sight::IsStillClicking()) firstMistake_.reset();
