@@ -124,6 +124,15 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   Pointing::Release();
   EXPECT_EQ(bought, before) << "it was pressed when a long frame had only just shown it";
   EXPECT_TRUE(buysAfter(0));
+
+  buy.Owner().SetActive(false);
+  buy.Owner().SetActive(true);
+  Pointing::Press(Pointing::PixelOf(buy));
+  buy.Owner().SetActive(false);
+  Pointing::Release();
+  buy.Owner().SetActive(true);
+  Advance(2);
+  EXPECT_TRUE(buy.IsUsable()) << "the press ended while it was hidden";
 }
 
 TEST_F(ScreenControls, AButtonThatSpendsTakesTheFirstClickAfterADragThatEndedOnIt) {

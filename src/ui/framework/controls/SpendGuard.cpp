@@ -19,6 +19,11 @@ void SpendGuard::OnEnable() {
   Lock(true);
 }
 
+void SpendGuard::OnDisable() {
+  isPressMistaken_ = false;
+  Lock(false);
+}
+
 bool SpendGuard::IsTooNew() const {
   const bool insists = firstMistake_ && Sight::Now() - *firstMistake_ > Insistence;
   return Sight::Now() - shownAt_ < Sight::TimeToSee || (Sight::IsStillClicking() && !insists);

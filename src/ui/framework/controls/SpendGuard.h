@@ -16,7 +16,7 @@ class SpendGuard : public engine::Component, public engine::IPointerDownHandler,
 
  protected:
   void OnEnable() override;
-  void OnDisable() override { Lock(false); }
+  void OnDisable() override;
   void OnFrame() override;
 
  private:
