@@ -1,4 +1,5 @@
 #include "ScreenTest.h"
+#include "engine/input/InputFeed.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/scene/loop/Loop.h"
 #include "engine/ui/controls/Slider.h"
@@ -133,6 +134,26 @@ TEST_F(ScreenControls, AButtonThatSpendsTakesNoClickMeantForWhatStoodThere) {
   buy.Owner().SetActive(true);
   Advance(2);
   EXPECT_TRUE(buy.IsUsable()) << "the press ended while it was hidden";
+}
+
+TEST_F(ScreenControls, AButtonThatSpendsWatchesTheFingerThatClicks) {
+  Stage(R"(
+  - {Name: Buy, Template: UI/Kit/MainButton, Spends: true, Size: [400, 120]}
+  - {Name: Window, Components: [RectTransform: {Size: [400, 120]}, Image, Button]})");
+  int bought = 0;
+  At<Button>("Buy").OnClick.Add([&] { ++bought; });
+  At<Button>("Window").OnClick.Add([&] { At("Window").SetActive(false); });
+  Advance(1);
+  Pointing::MoveTo({5, 5});
+  InputFeed::TouchDown(1, {5, 5});
+  for (int taps = 0; taps < 2; ++taps) {
+    for (const auto feed : {&InputFeed::TouchDown, &InputFeed::TouchUp}) {
+      feed(2, Pointing::PixelOf(At<Button>("Buy")));
+      Step();
+    }
+  }
+  EXPECT_FALSE(At("Window").ActiveSelf());
+  EXPECT_EQ(bought, 0);
 }
 
 TEST_F(ScreenControls, AButtonThatSpendsTakesTheFirstClickAfterADragThatEndedOnIt) {

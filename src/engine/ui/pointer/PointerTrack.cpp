@@ -82,7 +82,7 @@ void PointerTrack::Press() {
   event_.Pressed = FindAnyHandler(target, {Down, Click, Up});
   clicked_ = FindHandler(target, Click);
   dragged_ = FindAnyHandler(target, {Drag, BeginDrag, EndDrag});
-  Sight::NotePress();
+  Sight::NotePress(event_.PointerId, event_.Position);
 
   // The control takes the focus itself, when it can be used.
   const Ref<SceneObject> focused = Focus::Current();

@@ -24,9 +24,11 @@ struct State {
   std::optional<Use> LatestUse;  // until its control has gone
   Vector2 UncoveredFrom, UncoveredTo;
   double BusyAt = LongAgo, MistakesEnd = LongAgo;
+  int HandId = Pointer::Mouse;  // the pointer that pressed last
+  Vector2 Hand;
 } state;
 
-bool IsAt(Vector2 place) { return Distance(Input::PointerPosition(), place) < SamePlace; }
+bool IsAt(Vector2 place) { return Distance(state.Hand, place) < SamePlace; }
 
 bool IsCovered(const SceneObject& control, Vector2 place) {
   const Ref<SceneObject> target = PointerRaycaster::NearestAt(place).Target;
@@ -49,6 +51,9 @@ bool IsStillClicking() {
 
 void Advance() {
   state.Now += std::min(Time::RealDelta(), LongestGlance);
+  for (const Pointer& pointer : Input::Pointers()) {
+    if (pointer.Id == state.HandId) state.Hand = pointer.Position;
+  }
   if (!state.LatestUse || !HasGone(*state.LatestUse)) return;
   state.MistakesEnd = std::max(state.BusyAt + LongestPause, state.Now + TimeToSee);
   state.UncoveredFrom = state.LatestUse->From;
@@ -56,7 +61,9 @@ void Advance() {
   state.LatestUse.reset();
 }
 
-void NotePress() {
+void NotePress(int pointerId, Vector2 place) {
+  state.HandId = pointerId;
+  state.Hand = place;
   state.BusyAt = state.Now;
   if (IsStillClicking()) state.MistakesEnd = state.Now + LongestPause;
 }

@@ -16,7 +16,7 @@ bool IsStillClicking();
 // Once a frame, before the pointers are followed.
 void Advance();
 // Also of a press on nothing, and before anyone hears of it.
-void NotePress();
+void NotePress(int pointerId, Vector2 place);
 void NoteClick(Ref<SceneObject> clicked, Vector2 pointer);
 // At the release of what was held or dragged, between these places. If it is covered, it has gone as well.
 void NoteHold(Ref<SceneObject> held, Vector2 from, Vector2 to);
