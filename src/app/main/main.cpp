@@ -11,6 +11,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/FastClock.h"
+#include "framework/game/state/GameState.h"
 
 using namespace engine;
 
@@ -46,6 +47,9 @@ ApplicationSettings SettingsFor(const Options& options) {
           .ProductVersion = "1.0.0",
           .Platform = options.Platform,
           .Headless = options.Headless,
+          // A window shows the layouts in their own size, where the desktop has room for it.
+          .ScreenWidth = options.Headless ? 720 : GameHelper::StanderScreenWidth,
+          .ScreenHeight = options.Headless ? 1280 : GameHelper::StanderScreenHeight,
           .DataPath = Application::ProgramFolder() / "content",
           .StreamingAssetsPath = Application::ProgramFolder() / "streaming",
           .PersistentDataPath = UserDataFolder()};
