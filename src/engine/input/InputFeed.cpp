@@ -201,7 +201,7 @@ void KeyUp(KeyCode key) {
 }
 
 void Text(std::string typed) {
-  Enqueue([typed] { State().Keystrokes.push_back({.Text = typed}); });
+  Enqueue([typed] { State().Keystrokes.push_back({KeyCode::None_, typed, Input::Shift(), Input::Control()}); });
 }
 
 void ReleaseAll() {

@@ -25,10 +25,11 @@ class UiTextInputTest : public UiTest {
 
   // All within one frame.
   static void Chord(KeyCode modifier, KeyCode key) {
-    for (const auto feed : {&InputFeed::KeyDown, &InputFeed::KeyUp}) {
-      feed(modifier);
-      feed(key);
-    }
+    InputFeed::KeyDown(modifier);
+    InputFeed::KeyDown(key);
+    if (modifier == KeyCode::LeftControl) InputFeed::Text("ф");  // as with the Russian layout
+    InputFeed::KeyUp(modifier);
+    InputFeed::KeyUp(key);
     Step();
   }
 

@@ -75,7 +75,8 @@ void TextInput::Commit(const std::u32string& text, size_t caret) {
 }
 
 void TextInput::Follow(const Keystroke& stroke) {
-  for (const char32_t typed : Text::Decode(stroke.Text)) {
+  // In some layouts a shortcut types its letter too.
+  for (const char32_t typed : Text::Decode(stroke.Control ? "" : stroke.Text)) {
     if (IsUsable()) Insert({&typed, 1});
   }
   if (stroke.Control) FollowShortcut(stroke.Key);
