@@ -109,13 +109,13 @@ class Peer : public std::enable_shared_from_this<Peer> {
 
   void OnRequest() {
     const auto& request = call_.get();
-    if (!IsForUs(request[http::field::host])) return Answer({"421 misdirected request", 421});
+    if (!IsForUs(std::string(request[http::field::host]))) return Answer({"421 misdirected request", 421});
     isWeb_ = websocket::is_upgrade(request) && request.target() == "/ws";
     if (isWeb_) return socket_.async_accept(request, Then(&Peer::OpenLine));
-    const std::optional<HttpAnswer> answer =
-        request.method() == http::verb::post
-            ? hub_.Listener.Post(request.target(), request[http::field::content_type], request.body())
-            : hub_.Listener.Get(request.target());
+    const std::string target(request.target()), type(request[http::field::content_type]);
+    const std::optional<HttpAnswer> answer = request.method() == http::verb::post
+                                                 ? hub_.Listener.Post(target, type, request.body())
+                                                 : hub_.Listener.Get(target);
     if (answer) return Answer(*answer);
     hub_.KeptWaiting.push_back(shared_from_this());
     Admit();

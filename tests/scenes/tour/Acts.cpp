@@ -1,6 +1,6 @@
 #include "Acts.h"
 
-#include <boost/regex.hpp>
+#include <boost/xpressive/xpressive_dynamic.hpp>
 
 #include "../../support/PlayerLevel.h"
 #include "Till.h"
@@ -58,8 +58,8 @@ std::string TextsOf(const std::vector<Ref<Label>>& labels) {
   for (const Ref<Label>& label : labels) {
     if (!label->GetText().empty()) all += label->GetText() + "|";
   }
-  static const boost::regex markup("</?(color|size|b)(=[^>]*)?>");
-  return boost::regex_replace(all, markup, "");
+  static const auto markup = boost::xpressive::sregex::compile("</?(color|size|b)(=[^>]*)?>");
+  return regex_replace(all, markup, "");
 }
 
 Routine Require(std::string what, Condition condition) {
@@ -70,7 +70,7 @@ Routine Require(std::string what, Condition condition) {
 }
 
 bool Matches(const std::string& texts, const std::string& expression) {
-  return boost::regex_search(texts, boost::regex(expression));
+  return regex_search(texts, boost::xpressive::sregex::compile(expression));
 }
 
 Routine Expect(std::string what, Condition condition) {

@@ -1,7 +1,7 @@
 #include "Till.h"
 
 #include <atomic>
-#include <boost/regex.hpp>
+#include <boost/xpressive/xpressive_dynamic.hpp>
 
 #include "Acts.h"
 #include "SlowLine.h"
@@ -39,7 +39,7 @@ std::vector<int> Surplus(const Amounts& more, const Amounts& less) {
 
 bool NamesAll(const std::string& texts, const std::vector<int>& amounts) {
   return !amounts.empty() && std::ranges::all_of(amounts, [&](int amount) {
-    return amount == 1 || boost::regex_search(texts, boost::regex(Format("[^0-9.]{0}[^0-9.%]", amount)));
+    return amount == 1 || regex_search(texts, boost::xpressive::sregex::compile(Format("[^0-9.]{0}[^0-9.%]", amount)));
   });
 }
 

@@ -1,10 +1,11 @@
 // A file of its own, because the library takes long to compile.
-#include <boost/regex.hpp>
+#include <boost/xpressive/xpressive_dynamic.hpp>
 
 #include "engine/base/text/Text.h"
 #include "framework/game/values/Cells.h"
 
 using namespace engine;
+namespace regex = boost::xpressive;
 
 namespace {
 
@@ -17,9 +18,10 @@ std::wstring Wide(std::string_view text) {
 
 std::vector<std::string> GameHelper::RegexMatch(std::string_view text, std::string_view pattern) {
   const std::wstring characters = Wide(text);
-  const boost::wregex expression(Wide(pattern), boost::regex::perl | boost::regex::no_mod_m | boost::regex::no_mod_s);
+  const regex::wsregex expression = regex::wsregex::compile(
+      Wide(pattern), regex::regex_constants::single_line | regex::regex_constants::not_dot_newline);
   std::vector<std::string> matches;
-  for (boost::wsregex_iterator match(characters.begin(), characters.end(), expression), end; match != end; ++match) {
+  for (regex::wsregex_iterator match(characters.begin(), characters.end(), expression), end; match != end; ++match) {
     matches.push_back(Text::Encode(std::u32string((*match)[0].first, (*match)[0].second)));
   }
   return matches;

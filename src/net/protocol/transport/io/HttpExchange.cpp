@@ -57,7 +57,7 @@ class HttpExchange : public std::enable_shared_from_this<HttpExchange> {
 
   void TakeHeader() {
     reply_.Status = static_cast<int>(parser_.get().result_int());
-    reply_.Location = parser_.get()[http::field::location];
+    reply_.Location = std::string(parser_.get()[http::field::location]);
     if (!reply_.IsSuccess()) call_.Sink = nullptr;
     room_ = call_.Sink ? call_.SinkLimit : Http::ReplyLimit;
     if (const auto length = parser_.content_length()) {
