@@ -1,40 +1,37 @@
 # Shared by ./run, ./test and ./bench.
 set -euo pipefail
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
 
+# install_packages LIST...: installs what is missing, and never removes anything.
 install_packages() {
-  local wanted installed missing="" package as_root=()
-  mapfile -t wanted < <(grep -Ev '^(#|$)' "$root/packages.txt")
+  local installed package name missing="" as_root=()
   if ! command -v dpkg-query >/dev/null; then
     echo "Not a Debian system: make sure that the equivalents of packages.txt are installed." >&2
     return
   fi
-  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n')
-  for package in "${wanted[@]}"; do
-    grep -qxF "installed ${package// | /$'\n'installed }" <<<"$installed" || missing+="${missing:+, }$package"
-  done
+  installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ')"
+  while read -r package; do
+    for name in ${package//|/ }; do [[ $installed != *" installed:$name "* ]] || continue 2; done
+    missing+="${missing:+, }$package"
+  done < <(grep -hEv '^(#|$)' "$@")
   [[ $missing ]] || return 0
 
   echo "Installing: $missing" >&2
-  if ((EUID != 0)); then
-    as_root=(sudo)
-    if ! command -v sudo >/dev/null || ! sudo -v; then
-      echo "Not allowed to install packages. Run this as root, then try again: apt-get satisfy '$missing'" >&2
-      exit 1
-    fi
+  ((EUID == 0)) || as_root=(sudo -k)  # keeps no right that the game could use
+  if ! "${as_root[@]}" sh -c 'apt-get update -qq
+      DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -q --no-remove --no-install-recommends \
+        -o DPkg::Lock::Timeout=120 -o Dpkg::Options::=--force-confold "$1"' sh "$missing" >&2; then
+    echo "These packages were not installed. Run this as root, then try again: apt-get satisfy '$missing'" >&2
+    exit 1
   fi
-  "${as_root[@]}" apt-get update -qq >&2
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$missing" >&2
 }
 
-# build FLAVOUR TARGET...: FLAVOUR is "release", "checked" or "threads". JOBS limits the compilers that run at once.
-build() {
-  local flavour=$1 folder="$root/build/$1"
-  shift
-  install_packages
-  if [[ ! -f $folder/build.ninja ]]; then
-    echo "Building $* ($flavour) for the first time. That takes some minutes." >&2
-    cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
+# build FLAVOUR TARGET: FLAVOUR is "release", "checked" or "threads". JOBS limits the compilers that run at once.
+build() (
+  flavour=$1 target=$2 folder="$root/build/$1"
+  if ! grep -qs "^build $target:" "$folder/build.ninja"; then
+    echo "Building $target ($flavour) for the first time. That takes some minutes." >&2
+    CXX=c++ cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
   fi
-  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$@" >&2
-}
+  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$target" >&2
+)
