@@ -29,9 +29,20 @@ install_packages() {
 # build FLAVOUR TARGET: FLAVOUR is "release", "checked" or "threads". JOBS limits the compilers that run at once.
 build() (
   flavour=$1 target=$2 folder="$root/build/$1"
+  mkdir -p "$root/build"
+  exec 9>"$folder.lock"
+  flock 9
+
+  # A build holds for its place and its compiler.
+  maker="$root, $(c++ --version)"
+  [[ $(cat "$folder/maker" 2>/dev/null) == "$maker" ]] || rm -rf "$folder"
   if ! grep -qs "^build $target:" "$folder/build.ninja"; then
     echo "Building $target ($flavour) for the first time. That takes some minutes." >&2
     CXX=c++ cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
+    echo "$maker" >"$folder/maker"
   fi
+  # What was unpacked or copied over an older version may bear dates from before the last build.
+  [[ ! -f $folder/.ninja_log ]] || find "$root"/{CMakeLists.txt,cmake,src,tests,benchmarks,demo} -type f \
+    -newercm "$folder/.ninja_log" ! -newer "$folder/.ninja_log" -exec touch {} +
   ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$target" >&2
 )
