@@ -13,8 +13,9 @@ endif()
 add_compile_options(--param=ggc-min-heapsize=400000)
 add_link_options(-pthread)
 
+set(SYMBOLS -g1 CACHE STRING "what the tests tell a debugger; -g adds the variables")
 if(FLAVOUR STREQUAL "checked")
-  add_compile_options(-O0 -g1 -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all
+  add_compile_options(-O0 ${SYMBOLS} -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all
                       -D_GLIBCXX_ASSERTIONS)
   add_link_options(-fsanitize=address,undefined)
   # Each check has a record among the globals. Guarding and relocating millions of them would cost every test's process
@@ -22,7 +23,7 @@ if(FLAVOUR STREQUAL "checked")
   add_compile_options(--param=asan-globals=0 -fno-pie)
   add_link_options(-no-pie)
 elseif(FLAVOUR STREQUAL "threads")
-  add_compile_options(-O0 -g1 -fsanitize=thread -Wno-tsan)
+  add_compile_options(-O0 ${SYMBOLS} -fsanitize=thread -Wno-tsan)
   add_link_options(-fsanitize=thread)
 elseif(FLAVOUR STREQUAL "release")
   # g++ 12 reports overlapping copies inside std::string's own code when it optimises.
