@@ -272,7 +272,9 @@ TEST_F(ProtocolTransport, AHundredReconnectsLeaveNothingBehind) {
   Until([&] { return ProcessUsage::HeapBytes() < heap + 32 * 1024; });
 }
 
-TEST_F(ProtocolTransport, SecureAddressesCheckTheCertificate) {
+// A suite of its own, because a process reads only once whom it trusts.
+using ProtocolTrust = ProtocolTransport;
+TEST_F(ProtocolTrust, SecureAddressesCheckTheCertificate) {
   const TestCertificate trusted("DNS:localhost"), stranger("DNS:localhost");
   trusted.Trust(App.UserFolder());
   const struct {
