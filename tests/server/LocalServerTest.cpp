@@ -614,6 +614,8 @@ TEST_F(DeskTest, ASaveOfAnEarlierVersionOpensWithAllItHad) {
   const auto expectSame = [](const auto& part, const auto& before) {
     EXPECT_EQ(engine::Json::Write(part), engine::Json::Write(before));
   };
+  // A level asks for more experience by now.
+  saved.PlayerBag->Items->Set(Experience, Tables->InitPropConfig->GetInfo(saved.PlayerBase->Level)->Exp);
   expectSame(Record().PlayerBag, saved.PlayerBag);
 
   const ChapterState brokenOff = *Ask<EnterChapter>(R"({"ChapterId":2101,"ContinueProgress":true})").ChapterState;

@@ -124,13 +124,19 @@ bool IsOver(const Turn& turn, DateTime& end, DateTime FormerClock::*formerEnd, D
   return true;
 }
 
+// That of the player's level, or else the last one: other tables may have fewer.
+const Vantrel::Data::Model::InitPropData& LevelRow(const Turn& turn) {
+  const auto& levels = *turn.Tables.InitPropConfig;
+  return *levels.GetInfo(std::min(turn.Level(), levels.Count()));
+}
+
 // What does not fit under the level's cap gathers as overflow.
 void RegainStamina(const Turn& turn) {
   DateTime& since = turn.Player().PlayerTime->LastStaminaUpdate;
   const int64_t points = (turn.Now - since) / TimePerStamina;
   since = since + points * TimePerStamina;
 
-  const auto& caps = *turn.Tables.InitPropConfig->GetInfo(turn.Level());
+  const auto& caps = LevelRow(turn);
   const int64_t taken = std::clamp<int64_t>(caps.StaminaAmount - turn.Held(ITEM_TYPE::STAMINA), 0, points);
   turn.Give(ITEM_TYPE::STAMINA, static_cast<int>(taken));
   int& overflow = turn.Player().YieldStat->OverFlowedRecoverStaminaPoints;
@@ -193,6 +199,7 @@ void BeginAccount(const Turn& turn) {
 void TakeInNewContent(const Turn& turn) {
   OpenChapters(turn);
   RenewMissions(turn, MISSION_TYPE::MAIN);
+  turn.Give(ITEM_TYPE::EXP, std::max(LevelRow(turn).Exp - turn.Held(ITEM_TYPE::EXP), 0));
 }
 
 void BoundNumbers(Account& account) { BoundNumbers(Account::StaticType(), &account); }

@@ -33,7 +33,8 @@ constexpr std::chrono::hours DayBegins{5};
 
 // Fills an empty account.
 void BeginAccount(const Turn& turn);
-// A newer version of the game may have added chapters, their rewards and main missions.
+// A newer version of the game may have added chapters, their rewards and main missions, and may ask more experience for
+// the level that was reached.
 void TakeInNewContent(const Turn& turn);
 // Somebody may have edited the file: brings its whole numbers to where the rules can count on from them.
 void BoundNumbers(Account& account);
