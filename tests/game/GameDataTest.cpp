@@ -500,6 +500,15 @@ TEST_F(PlayedOnTheLocalServer, TheLastOfSeveralQuickChoicesIsWorn) {
   EXPECT_EQ(EquipSystem::Instance().CurrentEquipped.At(PartType::Body), other);
 }
 
+TEST_F(PlayedOnTheLocalServer, FragmentsThatAreUsedAgainBeforeTheAnswerArePutTogetherOnce) {
+  static constexpr int Fragments = 110002, Needed = 30;
+  Host->Edit([](const ::Server::Turn& turn) { turn.Bag().Items->Set(Fragments, 2 * Needed); });
+  ASSERT_TRUE(Connect());
+  EventManager::QueueEvent(Use(Fragments));
+  EXPECT_TRUE(Send(Use(Fragments)));
+  EXPECT_EQ(Host->Current().Record.PlayerBag->Items->At(Fragments), Needed);
+}
+
 TEST_F(PlayedOnTheLocalServer, APaidTuningCanBeKeptThoughAnotherArmorIsImprovedBeforeItIsSeen) {
   const auto [armor, other] = ConnectWithTwoArmors();
   for (const Kind improvement : {Kind::ArmorTuning, Kind::ArmorReform}) {

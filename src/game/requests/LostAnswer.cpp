@@ -13,7 +13,7 @@ std::vector<Shared<LostAnswer>> lost;
 
 // A call of AskOnce that waits for its answer.
 struct Waiting {
-  NetworkEventType Kind;
+  const engine::TypeInfo* Kind;
   std::string Request;
   std::function<void(const NetworkEvent&)> Join;
 };
@@ -45,21 +45,24 @@ ItemAddInfo GainBetween(const Bag& had, const Bag& has) {
   return gain;
 }
 
+template <class... Requests>
+bool IsOneOf(const engine::TypeInfo& kind) {
+  return ((&kind == &Requests::StaticType()) || ...);
+}
+
 // Whether the player means the same request twice at a time: as two buffs, two rooms, two uses of an item, or to put on
 // again what another piece has just replaced.
-bool MayBeMeantTwice(NetworkEventType kind) {
-  using enum NetworkEventType;
-  const auto kinds = {PushSelectBuff, GetRandomBuff,   BattleEnd,   UsingItem,
-                      ReplaceEquip,   ReplaceEquipLua, LoadBioChip, UnloadBioChip};
-  return std::ranges::count(kinds, kind) > 0;
+bool MayBeMeantTwice(const engine::TypeInfo& kind) {
+  return IsOneOf<PushBuff, PickPushBuff, BattleEnd, DigestStaminaDrug, UnwrapChest, UseLevelUpItem,
+                 UseBioChipExchangeCard, BioChipDebrisExchange, ReplaceEquip, InstallBioChip, UnloadBioChip>(kind);
 }
 
 // Whether one changes what the other costs or brings.
-bool Interfere(NetworkEventType first, NetworkEventType second) {
-  using enum NetworkEventType;
+bool Interfere(const engine::TypeInfo& first, const engine::TypeInfo& second) {
   // The server keeps one tuning, whichever armor it is for, until the next one or a reform.
-  if (first == ArmorReform || second == ArmorReform) return first == ArmorTuning || second == ArmorTuning;
-  return first == second && (first == ArmorTuning || first == Gacha || first == RequestChapterReward);
+  if (IsOneOf<ArmorRemold>(first)) return IsOneOf<GetArmorTuningProp>(second);
+  if (IsOneOf<ArmorRemold>(second)) return IsOneOf<GetArmorTuningProp>(first);
+  return &first == &second && IsOneOf<GetArmorTuningProp, GachaSpin, GetChapterLevelReward>(first);
 }
 
 }  // namespace
@@ -111,24 +114,23 @@ engine::Task<Shared<Aftermath>> LostAnswer::Look(std::string request, Trace trac
   co_return engine::Share(after);
 }
 
-bool MayGive(NetworkEventType kind) {
-  return kind != NetworkEventType::PushSelectBuff && kind != NetworkEventType::GetRandomBuff;
-}
+bool MayGive(const engine::TypeInfo& kind) { return !IsOneOf<PushBuff, PickPushBuff>(kind); }
 
-bool IsOvertaken(const NetworkEvent& e, const std::string& request) {
+bool IsOvertaken(const NetworkEvent& e, const engine::TypeInfo& kind, const std::string& request) {
   const auto same = std::ranges::find(underWay, request, &Waiting::Request);
   if (same != underWay.end()) {
     same->Join(e);
     return true;
   }
-  if (std::ranges::none_of(underWay, [&](const Waiting& other) { return Interfere(other.Kind, e.type); })) return false;
+  if (std::ranges::none_of(underWay, [&](const Waiting& other) { return Interfere(*other.Kind, kind); })) return false;
   ReconnectManager::AnswerNoticeFor(e)();
   e.afterNetWaitBool(false);
   return true;
 }
 
-void BeginWait(const NetworkEvent& e, const std::string& request, std::function<void(const NetworkEvent&)> join) {
-  if (!MayBeMeantTwice(e.type)) underWay.push_back({e.type, request, std::move(join)});
+void BeginWait(const engine::TypeInfo& kind, const std::string& request,
+               std::function<void(const NetworkEvent&)> join) {
+  if (!MayBeMeantTwice(kind)) underWay.push_back({&kind, request, std::move(join)});
 }
 
 void EndWait(const std::string& request) {

@@ -111,11 +111,11 @@ engine::Task<Shared<AnswerTo<Request>>> RequestOnce(Request request, Trace trace
 }
 
 // Whether the bag may have more for it.
-bool MayGive(NetworkEventType kind);
+bool MayGive(const engine::TypeInfo& kind);
 // Sees to a request that must not be sent while another one is under way.
-bool IsOvertaken(const NetworkEvent& e, const std::string& request);
+bool IsOvertaken(const NetworkEvent& e, const engine::TypeInfo& kind, const std::string& request);
 // Between these two the request is under way. `join` gives its answer to a repeat as well.
-void BeginWait(const NetworkEvent& e, const std::string& request, std::function<void(const NetworkEvent&)> join);
+void BeginWait(const engine::TypeInfo& kind, const std::string& request, std::function<void(const NetworkEvent&)> join);
 void EndWait(const std::string& request);
 
 // The screens show the old record until the answer comes, so a second click would pay again, or another price than was
@@ -124,10 +124,13 @@ template <class Request>
 void AskOnce(const NetworkEvent& e, const Request& request, Failure failure, Trace trace,
              Reading<AnswerTo<Request>> read, std::function<void(Shared<AnswerTo<Request>>)> onAnswer) {
   using Answer = Shared<AnswerTo<Request>>;
+  const engine::TypeInfo& kind = request.GetType();
   const std::string text = TextOf(request);
-  if (IsOvertaken(e, text)) return;
-  const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(e.type), std::move(read));
-  BeginWait(e, text, [call](const NetworkEvent& second) { Follow<Answer>({second, {}}, call, [](auto) {}).Detach(); });
+  if (IsOvertaken(e, kind, text)) return;
+  const engine::Task<Answer> call = RequestOnce(request, std::move(trace), MayGive(kind), std::move(read));
+  BeginWait(kind, text, [call](const NetworkEvent& second) {
+    Follow<Answer>({second, {}}, call, [](auto) {}).Detach();
+  });
   call.Then([text] { EndWait(text); });
   Follow({e, std::move(failure)}, call, std::move(onAnswer)).Detach();
 }
