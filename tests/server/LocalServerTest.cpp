@@ -359,6 +359,7 @@ TEST_F(DeskTest, ASavedCorridorRunKeepsItsWeaponAndPaysTheSavedRoomOnce) {
   Ask<ReplaceEquip>(With(Record().PlayerBag->Weapons, 100002));
   for (int start = 0; start < 2; ++start) {
     Ask<EnterChapter>(R"({"ChapterId":4001,"ReadArchive":true})");
+    EXPECT_THAT(*Ask<EnterLevel>().LevelDrop->Items, IsEmpty());
     WinRooms(1);
     const std::vector<int> offer = *Ask<GetBuffList>(R"({"BuffListLen":99})").Buffs;
     EXPECT_THAT(offer, testing::AllOf(testing::Contains(4011), testing::Not(testing::Contains(5014))));

@@ -72,7 +72,6 @@ void BeginRun(const Turn& turn, const Course& course) {
   turn.Saved.Result = nullptr;
 }
 
-// The client passes through the archived room without a fight, and reports it won.
 void RestoreArchive(const Turn& turn) {
   ChapterState& state = turn.Chapters();
   const BattleArchive& archive =
@@ -95,6 +94,12 @@ int DrawLevel(const Turn& turn, const std::string& group) {
   return levels[turn.Pick(weights)];
 }
 
+// The client only passes through room 0, and through the saved room that a run begins in, and reports them won.
+bool IsWithoutFight(const Turn& turn, const Course& course, int index) {
+  const auto archive = turn.Chapters().BattleArchives->ValueOr(course.Id);
+  return index == 0 || (archive && archive->LevelIdx == index);
+}
+
 LevelInfo NewRoom(const Turn& turn, const Course& course, int index) {
   auto room = Blank<LevelInfo>();
   room.LevelIdx = index;
@@ -102,10 +107,11 @@ LevelInfo NewRoom(const Turn& turn, const Course& course, int index) {
   for (int summon = 0; summon < SummonsWithEnergy; ++summon)
     room.SummonMonsterDrops->emplace_back(Share(Blank<ItemAddInfo>()))->Items->Set(EnergyBlock, 1);
   if (!course.Rooms) return room;
-  room.LevelDrop->Items->Set(EnergyBlock, EnergyOfARoom);
   const auto row = course.Rooms->Get(course.Id, index);
   room.LevelId = DrawLevel(turn, row->RandomLevelIDGroup);
   room.InsideExp = row->InsideExp;
+  if (IsWithoutFight(turn, course, index)) return room;
+  room.LevelDrop->Items->Set(EnergyBlock, EnergyOfARoom);
   turn.AddGoods(GOODS::ITEM, static_cast<int>(ITEM_TYPE::COIN), row->Gold, *room.LevelDrop);
   turn.AddGoods(GOODS::ITEM, static_cast<int>(ITEM_TYPE::EXP), row->UserExp, *room.LevelDrop);
   if (index == course.LastRoom)
@@ -124,9 +130,7 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   const Shared<LevelInfo> room = std::exchange(turn.Saved.Room, nullptr);
   turn.Chapters().CurrentLevelIdx = room->LevelIdx + 1;
   turn.Saved.RunSeconds = SecondsOfRun(turn);
-  const auto archive = turn.Chapters().BattleArchives->ValueOr(course.Id);
-  const bool wasPaidBefore = archive && archive->LevelIdx == room->LevelIdx;
-  if (room->LevelIdx == 0 || wasPaidBefore) return;
+  if (IsWithoutFight(turn, course, room->LevelIdx)) return;
   Merge(*room->LevelDrop, *turn.Saved.Earned);
   for (const Shared<ItemAddInfo>& drop : *room->MonsterDrops) Merge(*drop, *turn.Saved.Earned);
   turn.Saved.Earned->Items->Remove(EnergyBlock);
