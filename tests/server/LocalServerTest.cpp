@@ -651,6 +651,10 @@ TEST_F(DeskTest, AnEditedSaveMayHoldAnyNumber) {
   Ask<GachaSpin>(R"({"GachaPool":2,"GachaPattern":1})");
   Ask<DecomposeArmor>(engine::Format(R"({{"ArmorIds":[{0}]}})", engine::Text::Join(armors, ",")));
   EXPECT_EQ(Held(Parts), Most);
+
+  Clerk->Edit([](const Turn& turn) { turn.Player().PlayerTime->LastStaminaUpdate = DateTime(9999, 12, 31); });
+  Open();
+  EXPECT_LE(Record().PlayerTime->LastStaminaUpdate, Now);
 }
 
 using LocalServerTest = GameTest;

@@ -85,27 +85,30 @@ FormerClock TakeLatest(std::vector<FormerClock>& clocks) {
 
 // A clock that goes back was ahead before or is behind now, and only later can one tell. So whatever is under way goes
 // on for as long as it had left, and a day or week until it is over by this clock too. Once the clock leaps to where a
-// former one would be, it was behind that, and all is as before.
+// former one would be, it was behind that, and all is as before. An absence of just that length is taken for such a
+// leap.
 void FollowClock(const Turn& turn) {
   constexpr auto Inaccuracy = 1h;
-  Account& saved = turn.Saved;
+  constexpr auto Furthest = std::numeric_limits<int>::max() * 1s;  // somebody may have edited the file
+  std::vector<FormerClock>& earlier = turn.Saved.EarlierClocks;
+  FormerClock& latest = turn.Saved;
   PlayerTime& time = *turn.Player().PlayerTime;
-  const auto passed = std::chrono::floor<std::chrono::seconds>(turn.Now - time.LastStaminaUpdate);
+  const auto passed = std::max(std::chrono::floor<std::chrono::seconds>(turn.Now - time.LastStaminaUpdate), -Furthest);
   std::chrono::seconds leap = 0s;
   if (passed < -Inaccuracy) {
     leap = passed;
-    if (saved.SecondsBehind > 0) saved.EarlierClocks.push_back(saved);
-    saved.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
-    saved.WeekBegun = std::exchange(time.NextWeekUpdate, std::max(time.NextWeekUpdate + leap, NextMonday(turn.Now)));
-    saved.SecondsBehind = static_cast<int>(std::min<int64_t>(-leap / 1s, std::numeric_limits<int>::max()));
+    if (latest.SecondsBehind > 0) earlier.push_back(latest);
+    latest.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
+    latest.WeekBegun = std::exchange(time.NextWeekUpdate, std::max(time.NextWeekUpdate + leap, NextMonday(turn.Now)));
+    latest.SecondsBehind = static_cast<int>(-leap / 1s);
   }
-  while (saved.SecondsBehind > 0 && passed + Inaccuracy >= leap + saved.SecondsBehind * 1s) {
-    leap += saved.SecondsBehind * 1s;
-    time.NextDayUpdate = saved.DayBegun;
-    time.NextWeekUpdate = saved.WeekBegun;
-    static_cast<FormerClock&>(saved) = TakeLatest(saved.EarlierClocks);
+  while (latest.SecondsBehind > 0 && passed + Inaccuracy >= leap + latest.SecondsBehind * 1s) {
+    leap += latest.SecondsBehind * 1s;
+    time.NextDayUpdate = latest.DayBegun;
+    time.NextWeekUpdate = latest.WeekBegun;
+    latest = TakeLatest(earlier);
   }
-  for (DateTime* since : {&time.LastStaminaUpdate, &turn.Player().YieldStat->PersistOriginTime, &saved.RunStart}) {
+  for (DateTime* since : {&time.LastStaminaUpdate, &turn.Player().YieldStat->PersistOriginTime, &turn.Saved.RunStart}) {
     if (*since != DateTime()) *since = std::min(*since + leap, turn.Now);
   }
 }
