@@ -184,6 +184,7 @@ TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
       {"ahead by days, but over no Monday", {{3 * Day, 2}, {0, 5 * Day}}, 6, 1},
       {"ahead by a year", {{365 * Day, 2}, {0, 3 * Day}}, 4, 1},
       {"ahead over a Monday, which comes early", {{5 * Day, 2}, {0, 6 * Day}}, 7, 1},
+      {"ahead over a Monday, and right over the next one", {{0, 75}, {2 * Day, 0}, {0, 9 * Day}}, 13, 2},
       {"forth and back again and again", {{Day, 1}, {0, 1}, {Day, 1}, {0, 1}, {Day, 1}, {0, 1}}, 1, 0},
       {"ahead once, and later behind", {{365 * Day, 2}, {0, Day}, {-36, 8}, {0, 1}}, 2, 1},
   };

@@ -84,9 +84,9 @@ FormerClock TakeLatest(std::vector<FormerClock>& clocks) {
 }
 
 // A clock that goes back was ahead before or is behind now, and only later can one tell. So whatever is under way goes
-// on for as long as it had left, and a day or week until it is over by this clock too. Once the clock leaps to where a
-// former one would be, it was behind that, and all is as before. An absence of just that length is taken for such a
-// leap.
+// on for as long as it had left, and a day or week until it is over by this clock too, which for a week is a Monday.
+// Once the clock leaps to where a former one would be, it was behind that, and all is as before. An absence of just
+// that length is taken for such a leap.
 void FollowClock(const Turn& turn) {
   constexpr auto Inaccuracy = 1h;
   constexpr auto Furthest = std::numeric_limits<int>::max() * 1s;  // somebody may have edited the file
@@ -99,7 +99,8 @@ void FollowClock(const Turn& turn) {
     leap = passed;
     if (latest.SecondsBehind > 0) earlier.push_back(latest);
     latest.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
-    latest.WeekBegun = std::exchange(time.NextWeekUpdate, std::max(time.NextWeekUpdate + leap, NextMonday(turn.Now)));
+    const DateTime weekHasLeft = time.NextWeekUpdate + leap - Inaccuracy;
+    latest.WeekBegun = std::exchange(time.NextWeekUpdate, NextMonday(std::max(weekHasLeft, turn.Now)));
     latest.SecondsBehind = static_cast<int>(-leap / 1s);
   }
   while (latest.SecondsBehind > 0 && passed + Inaccuracy >= leap + latest.SecondsBehind * 1s) {
