@@ -369,17 +369,26 @@ TEST_F(DeskTest, ASavedCorridorRunKeepsItsWeaponAndPaysTheSavedRoomOnce) {
   }
 }
 
-TEST_F(DeskTest, ARunLastsAsLongAsItWasPlayed) {
+TEST_F(DeskTest, ARunLastsAsLongAsItWasPlayedAndTheFastestToTheFurthestRoomIsOnTheBoard) {
   WinChapter(1101);
   ReachLevel(6);
+  const auto time = [&] {
+    return Ask<GetRankPage>(R"({"RankType":1})").SelfRankRecord->InfinityRankRecord->TimeSpendSec;
+  };
   Ask<EnterChapter>(R"({"ChapterId":4001})");
   for (int part = 1; part <= 2; ++part) {
     Ask<EnterChapter>(R"({"ChapterId":4001,"ContinueProgress":true})");
     Now = Now + 50s;
     WinRooms(2);
-    EXPECT_EQ(Ask<GetRankPage>(R"({"RankType":1})").SelfRankRecord->InfinityRankRecord->TimeSpendSec, part * 50);
+    EXPECT_EQ(time(), part * 50);
     Now = Now + 10h;
     Open();
+  }
+  for (const int seconds : {60, 70}) {
+    Ask<EnterChapter>(R"({"ChapterId":4001})");
+    Now = Now + seconds * 1s;
+    WinRooms(4);
+    EXPECT_EQ(time(), 60);
   }
 }
 

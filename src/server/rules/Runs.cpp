@@ -138,7 +138,8 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   CountKills(turn, course, room->LevelId);
 
   int& best = (*turn.Chapters().ChapterProgress)[course.Id];
-  if (room->LevelIdx <= best) return;
+  const bool isFaster = room->LevelIdx == best && turn.Saved.RunSeconds < turn.Saved.EndlessSeconds;
+  if (room->LevelIdx <= best && !isFaster) return;
   best = room->LevelIdx;
   if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE) return;
   turn.Saved.EndlessSeconds = turn.Saved.RunSeconds;
