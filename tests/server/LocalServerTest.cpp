@@ -480,6 +480,13 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
   EXPECT_FALSE(Record().MissionState->Missions->Contains(Gone));
 }
 
+TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
+  Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003";
+  Ask<EnterChapter>(R"({"ChapterId":1101})");
+  WinRooms(1);
+  EXPECT_EQ(Ask<EnterLevel>().LevelId, 1010003);
+}
+
 TEST_F(DeskTest, ARewardOfARoomThatTheTablesNoLongerHaveStopsNoWeek) {
   static constexpr int Corridor = 4001, Gone = 99;
   WinChapter(1101);

@@ -9,6 +9,7 @@
 #include "data/design/dungeons/WeaponDungeonTables.h"
 #include "data/design/equipment/WeaponTables.h"
 #include "data/design/settings/SettingTables.h"
+#include "engine/base/text/Parse.h"
 #include "framework/game/values/Cells.h"
 #include "game/progress/chapters/NextNightmare.h"
 #include "server/rules/Course.h"
@@ -82,14 +83,14 @@ void RestoreArchive(const Turn& turn) {
   turn.Saved.RunSeconds = archive.TimeSpendSec;
 }
 
-// "level:weight|..."
+// "level:weight|...", in which a weight that is left out is 1.
 int DrawLevel(const Turn& turn, const std::string& group) {
   std::vector<int> levels;
   std::vector<float> weights;
   for (const std::string& entry : engine::Text::Split(group, "|")) {
-    const ItemCost weighted = ItemCost::Parse(entry);
-    levels.push_back(weighted.ItemId);
-    weights.push_back(static_cast<float>(weighted.Count));
+    const std::vector<std::string> parts = engine::Text::Split(entry, ":");
+    levels.push_back(engine::Parse<int>(parts[0]));
+    weights.push_back(parts.size() > 1 ? engine::TryParse<float>(parts[1]).value_or(1) : 1);
   }
   return levels[turn.Pick(weights)];
 }

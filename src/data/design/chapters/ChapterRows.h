@@ -40,7 +40,7 @@ struct LevelOrderData : DataModelBase {
   int ChapterId = 0;
   int Idx = 0;                     // from 0
   std::string LevelType;           // "起始关", "小怪关", "事件关", "回血事件关" or "BOSS关"
-  std::string RandomLevelIDGroup;  // "level|...", of which one is drawn
+  std::string RandomLevelIDGroup;  // "level:weight|...", of which one is drawn; a weight that is left out is 1
   int HpPercent = 0;
   int AtkPercent = 0;
   int InsideExp = 0;
