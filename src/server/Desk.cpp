@@ -27,6 +27,18 @@ MessagePtr Dispatch(const Turn& turn, const QuilletSerializable& request) {
 constexpr int IsNotSaved = 2050;
 constexpr const char* IsNotSavedText = "进度无法保存，请检查磁盘空间";
 
+void ReadAccount(const std::string& text, const std::filesystem::path& file, Account& account) {
+  try {
+    // The next change would lose what a newer version of the game has added.
+    Json::Fill(text, account, Json::Unknown::Refused);
+    BoundNumbers(account);
+    if (!account.Record.PlayerBase) throw std::runtime_error("it has no player");
+  } catch (const std::exception& error) {
+    throw engine::FileError(engine::Format("{0} holds no account that this version of the game knows: {1}",
+                                           file.string(), error.what()));
+  }
+}
+
 }  // namespace
 
 Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
@@ -38,17 +50,14 @@ Desk::Desk(Settings settings, Shared<Vantrel::Data::VantrelData> tables)
   Account account;
   const Turn turn{account, *tables_, random_, settings_.Clock()};
   const std::optional<std::string> stored = file_.Read();
+  if (stored) ReadAccount(*stored, file_.Path(), account);
   try {
-    // The next change would lose what a newer version of the game has added.
-    stored ? Json::Fill(*stored, account, Json::Unknown::Refused) : BeginAccount(turn);
-    BoundNumbers(account);
+    if (!stored) BeginAccount(turn);
     TakeInNewContent(turn);
     Derive(turn);
     Server::SettleTime(turn);
   } catch (const std::exception& error) {
-    if (!stored) throw;
-    throw engine::FileError(engine::Format("{0} holds no account that this version of the game knows: {1}",
-                                           file_.Path().string(), error.what()));
+    throw engine::FileError(engine::Format("the account and the design tables do not fit: {0}", error.what()));
   }
   account_ = stored.value_or("");
   Save(stored ? By::Clock : By::Player, Json::Write(account));

@@ -32,8 +32,8 @@ class Desk {
     Quillet::MessagePtr Answer;               // the error, for a refusal
   };
 
-  // The tables must be its own. Throws FileError when the account is in use, cannot be read, or is new and cannot be
-  // written; the file then stays as it is.
+  // The tables must be its own. Throws FileError when the account is in use, cannot be read, does not fit the tables,
+  // or is new and cannot be written; the file then stays as it is.
   Desk(Settings settings, engine::Shared<Vantrel::Data::VantrelData> tables);
 
   Outcome Serve(const Quillet::QuilletSerializable& request);

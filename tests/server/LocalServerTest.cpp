@@ -7,6 +7,8 @@
 #include "data/design/chapters/ChallengeTables.h"
 #include "data/design/chapters/ChapterTables.h"
 #include "data/design/dungeons/NightmareTables.h"
+#include "data/design/equipment/ArmorTables.h"
+#include "data/design/progress/TaskTables.h"
 #include "data/design/settings/SettingTables.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/system/Files.h"
@@ -481,10 +483,21 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
 }
 
 TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
+  ReachLevel(3);
+  for (int level = Tables->InitPropConfig->Count(); level > 2; --level) Tables->InitPropConfig->RemoveInfo(level);
+  Tables->TaskConfig->GetInfo(1002)->FinCondition = "202-3";
   Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003";
+  Now = Now + 61min;
+  Open();
+  Clerk.emplace(Here("newcomer"), Tables);
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("mission 1002")));
   Ask<EnterChapter>(R"({"ChapterId":1101})");
   WinRooms(1);
   EXPECT_EQ(Ask<EnterLevel>().LevelId, 1010003);
+
+  for (const int level : {1, 2}) Tables->InitPropConfig->RemoveInfo(level);
+  EXPECT_THAT([&] { Open(); }, testing::ThrowsMessage<engine::FileError>(
+                                   testing::AllOf(HasSubstr("tables"), testing::Not(HasSubstr("json")))));
 }
 
 TEST_F(DeskTest, ARewardOfARoomThatTheTablesNoLongerHaveStopsNoWeek) {

@@ -53,11 +53,11 @@ MapOf<int32_t, int64_t>& MissionsOf(MissionState& state, MISSION_TYPE type) {
                                        : state.WeeklyMissions;
 }
 
-// "event_target" or "event_subject_target"
+// "event_target" or "event_subject_target". A part that is no number is 0, which no event has.
 std::vector<int> ConditionOf(const Turn& turn, int missionKey) {
   std::vector<int> numbers;
   for (const std::string& part : engine::Text::Split(turn.Tables.TaskConfig->GetInfo(missionKey)->FinCondition, "_"))
-    numbers.push_back(engine::Parse<int>(part));
+    numbers.push_back(engine::TryParse<int>(part).value_or(0));
   return numbers;
 }
 
@@ -152,6 +152,8 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   for (const auto& row : *turn.Tables.TaskConfig) {
     if (MISSION_TYPE{row->Type} != type || ids.Contains(row->Id)) continue;
     const std::vector<int> condition = ConditionOf(turn, row->Id);
+    if (condition.size() < 2 || condition.front() == 0 || condition.back() <= 0)
+      engine::Log::Error("The mission {0} cannot be finished: its condition is \"{1}\"", row->Id, row->FinCondition);
     auto mission = Blank<Mission>();
     mission.Id = mission.Key = row->Id;
     mission.MissionType = type;
