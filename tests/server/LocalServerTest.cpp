@@ -485,6 +485,7 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
 TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   ReachLevel(3);
   for (int level = Tables->InitPropConfig->Count(); level > 2; --level) Tables->InitPropConfig->RemoveInfo(level);
+  for (const int armor : {202001, 202002}) Tables->ArmorConfig->RemoveInfo(armor);
   Tables->TaskConfig->GetInfo(1002)->FinCondition = "202-3";
   Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003";
   Now = Now + 61min;
@@ -492,6 +493,7 @@ TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   Clerk.emplace(Here("newcomer"), Tables);
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("mission 1002")));
   Ask<EnterChapter>(R"({"ChapterId":1101})");
+  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("202002"), HasSubstr("202001")));
   WinRooms(1);
   EXPECT_EQ(Ask<EnterLevel>().LevelId, 1010003);
 

@@ -195,7 +195,7 @@ void BeginAccount(const Turn& turn) {
   player.YieldStat->OverFlowedRecoverStaminaPoints = StartingOverflow;
   turn.Bag().Items->Set(static_cast<int>(ITEM_TYPE::EXP), 0);
   BeginEquipment(turn);
-  turn.Give(turn.Goods(StartingGoods));
+  turn.Give(turn.Gifts(StartingGoods));
   BeginChapters(turn);
   RenewMissions(turn, MISSION_TYPE::MAIN);
 }

@@ -69,7 +69,7 @@ void BeginRun(const Turn& turn, const Course& course) {
   turn.Saved.HasFought = false;
   turn.Saved.RunSeconds = 0;
   const bool isFirst = std::exchange(turn.Saved.RunStart, turn.Now) == DateTime();
-  turn.Saved.Earned = Share(isFirst ? turn.Goods(FirstSpoils) : Blank<ItemAddInfo>());
+  turn.Saved.Earned = Share(isFirst ? turn.Gifts(FirstSpoils) : Blank<ItemAddInfo>());
   turn.Saved.Result = nullptr;
 }
 

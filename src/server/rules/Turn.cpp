@@ -111,6 +111,18 @@ ItemAddInfo Turn::Goods(std::string_view text) const {
   return goods;
 }
 
+ItemAddInfo Turn::Gifts(std::string_view text) const {
+  auto goods = Blank<ItemAddInfo>();
+  for (const std::string& entry : engine::Text::Split(text, "|")) {
+    try {
+      AddGoods(entry, goods);
+    } catch (const Quillet::QuilletServerError& refusal) {
+      engine::Log::Warning("The player is not given {0}: {1}", entry, refusal.what());
+    }
+  }
+  return goods;
+}
+
 ItemAddInfo Turn::Give(ItemAddInfo goods) const {
   for (const auto& [item, count] : *goods.Items) Store(*this, item, count);
   for (const Shared<Armor>& armor : *goods.Armors) Bag().Armors->Add(armor->Id, armor);

@@ -37,6 +37,8 @@ struct Turn {
   void AddGoods(std::string_view text, ItemAddInfo& goods) const;
   void AddDraw(int group, ItemAddInfo& goods) const;
   ItemAddInfo Goods(std::string_view text) const;
+  // For what the code names itself: without the pieces that these tables lack.
+  ItemAddInfo Gifts(std::string_view text) const;
   // Puts them into the bag and gives them back. A weapon or chip that is owned already is marked as turned into
   // fragments, which go into the bag in its place.
   ItemAddInfo Give(ItemAddInfo goods) const;
