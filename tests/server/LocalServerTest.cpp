@@ -4,6 +4,7 @@
 #include <set>
 
 #include "content/update/download/OvarinAssetServer.h"
+#include "data/design/buffs/BuffWeightTables.h"
 #include "data/design/chapters/ChallengeTables.h"
 #include "data/design/chapters/ChapterTables.h"
 #include "data/design/dungeons/NightmareTables.h"
@@ -488,6 +489,7 @@ TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   for (const int armor : {202001, 202002}) Tables->ArmorConfig->RemoveInfo(armor);
   Tables->TaskConfig->GetInfo(1002)->FinCondition = "202-3";
   Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003";
+  for (const auto& rate : *Tables->BuffWeightAConfig) rate->ChapterID = 0;
   Now = Now + 61min;
   Open();
   Clerk.emplace(Here("newcomer"), Tables);
@@ -496,6 +498,8 @@ TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("202002"), HasSubstr("202001")));
   WinRooms(1);
   EXPECT_EQ(Ask<EnterLevel>().LevelId, 1010003);
+  EXPECT_THAT(*Ask<GetBuffList>(R"({"BuffListLen":3})").Buffs, IsEmpty());
+  EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("1101")));
 
   for (const int level : {1, 2}) Tables->InitPropConfig->RemoveInfo(level);
   EXPECT_THAT([&] { Open(); }, testing::ThrowsMessage<engine::FileError>(

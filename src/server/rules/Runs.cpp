@@ -225,6 +225,7 @@ BuffList Offer(const Turn& turn, int count, const engine::Dictionary<int32_t, bo
     ids.push_back(buff.Id);
     weights.push_back(weight);
   }
+  if (ids.empty()) engine::Log::Warning("The chapter {0} has no buff to offer", course.Id);
   auto offer = Blank<BuffList>();
   while (std::ssize(*offer.Buffs) < std::min<ptrdiff_t>(count, std::ssize(ids))) {
     const size_t drawn = turn.Pick(weights);
