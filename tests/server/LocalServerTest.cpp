@@ -483,6 +483,24 @@ TEST_F(DeskTest, WhatANewerVersionHasTakenOutOfTheTablesStopsNoAccount) {
   EXPECT_FALSE(Record().MissionState->Missions->Contains(Gone));
 }
 
+TEST_F(DeskTest, WhatAnOlderVersionLacksIsNotPaidAgainByTheNewerOne) {
+  WinChapter(1101);
+  Ask<GetMissionReward>(R"({"MissionId":1001})");
+  Ask<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":0})");
+  const auto missions = Tables->TaskConfig->GetAllInfo();
+  const auto boxes = Tables->taskPointRewardConfig->GetAllInfo();
+  for (const int id : missions.Keys()) Tables->TaskConfig->RemoveInfo(id);
+  for (const int id : boxes.Keys()) Tables->taskPointRewardConfig->RemoveInfo(id);
+  Open();
+  EXPECT_THAT(*Record().MissionState->MainMissions, IsEmpty());
+  EXPECT_EQ(Refusal<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":0})"), 2003);
+  for (const auto& [id, row] : missions) Tables->TaskConfig->SetInfo(id, row);
+  for (const auto& [id, row] : boxes) Tables->taskPointRewardConfig->SetInfo(id, row);
+  Open();
+  EXPECT_EQ(Refusal<GetMissionReward>(R"({"MissionId":1001})"), 2402);
+  EXPECT_EQ(Refusal<GetMissionIntegralReward>(R"({"MissionType":1,"RewardIdx":0})"), 2404);
+}
+
 TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   ReachLevel(3);
   for (int level = Tables->InitPropConfig->Count(); level > 2; --level) Tables->InitPropConfig->RemoveInfo(level);

@@ -139,18 +139,20 @@ GachaSpinResp Serve(const Turn& turn, const GachaSpin& request) {
   return answer;
 }
 
-// A mission's id is its key. Those of the day and the week begin anew; a main one is kept while the tables have it.
+// A mission's id is its key. Those of the day and the week begin anew. A main one, or a box, that the tables lack may
+// come back with a newer version, and then is as it was.
 void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   MissionState& state = *turn.Player().MissionState;
   auto& ids = *MissionsOf(state, type);
   const bool isLasting = type == MISSION_TYPE::MAIN;
   for (const int id : ids.Keys()) {
-    if (isLasting && turn.Tables.TaskConfig->CheckKey(id)) continue;
-    state.Missions->Remove(id);
-    ids.Remove(id);
+    if (!isLasting) state.Missions->Remove(id);
   }
+  ids.Clear();
   for (const auto& row : *turn.Tables.TaskConfig) {
-    if (MISSION_TYPE{row->Type} != type || ids.Contains(row->Id)) continue;
+    if (MISSION_TYPE{row->Type} != type) continue;
+    ids.Set(row->Id, row->Id);
+    if (isLasting && state.Missions->Contains(row->Id)) continue;
     const std::vector<int> condition = ConditionOf(turn, row->Id);
     if (condition.size() < 2 || condition.front() == 0 || condition.back() <= 0)
       engine::Log::Error("The mission {0} cannot be finished: its condition is \"{1}\"", row->Id, row->FinCondition);
@@ -160,7 +162,6 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
     mission.TargetNum = condition.back();
     mission.Targets->emplace_back().Ensure().EventType = EVENT_TYPE{condition.front()};
     state.Missions->Set(row->Id, Share(std::move(mission)));
-    ids.Set(row->Id, row->Id);
   }
   Shared<MissionIntegral>& kept = (*state.MissionIntegrals)[type];
   if (!isLasting || !kept) kept = Share(Blank<MissionIntegral>());
@@ -169,7 +170,7 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   for (const auto& box : *turn.Tables.taskPointRewardConfig) {
     if (MISSION_TYPE{box->MissionType} == type) points.RewardIntegrals->push_back(box->Point);
   }
-  points.Rewarded->resize(points.RewardIntegrals->size());
+  points.Rewarded->resize(std::max(points.Rewarded->size(), points.RewardIntegrals->size()));
 }
 
 void Turn::Count(EVENT_TYPE event, int times, int subject) const {
@@ -198,7 +199,7 @@ ItemAddInfo Serve(const Turn& turn, const GetMissionIntegralReward& request) {
   MissionIntegral& points =
       Found(turn.Player().MissionState->MissionIntegrals->ValueOr(request.MissionType), Data::ERR_INVALID_PARAMS);
   const int box = request.RewardIdx;
-  Require(box >= 0 && box < std::ssize(*points.Rewarded), Data::ERR_INVALID_PARAMS);
+  Require(box >= 0 && box < std::ssize(*points.RewardIntegrals), Data::ERR_INVALID_PARAMS);
   const int needed = (*points.RewardIntegrals)[box];
   Require(points.CurIntegral >= needed, Data::ERR_MISSION_INTEGRAL_NOT_SATISFIED);
   Require(!(*points.Rewarded)[box], Data::ERR_MISSION_INTEGRAL_REWARDED);
