@@ -34,8 +34,10 @@ void ReadAccount(const std::string& text, const std::filesystem::path& file, Acc
     BoundNumbers(account);
     if (!account.Record.PlayerBase) throw std::runtime_error("it has no player");
   } catch (const std::exception& error) {
-    throw engine::FileError(engine::Format("{0} holds no account that this version of the game knows: {1}",
-                                           file.string(), error.what()));
+    throw engine::FileError(
+        engine::Format("{0} holds no account that this version of the game knows: {1}. If a newer version has written "
+                       "it, update the game, or play another account with --account NAME",
+                       file.string(), error.what()));
   }
 }
 

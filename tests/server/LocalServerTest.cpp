@@ -654,6 +654,7 @@ TEST_F(DeskTest, AnAccountsFileHasOneOwnerStaysInItsFolderAndIsKeptWhenUnreadabl
   for (const std::string& text : {std::string(R"({"Record":{"Id")"), std::string("{}"), newer}) {
     engine::Files::Write(Here().Folder / "torn.json", text);
     failsWith("torn", text == newer ? "Portrait" : "holds no account");
+    failsWith("torn", "--account");
     EXPECT_EQ(engine::Files::Read(Here().Folder / "torn.json"), text);
   }
 }
