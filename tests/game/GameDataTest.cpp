@@ -711,6 +711,20 @@ TEST_F(OverABadLine, AWonRoomIsNotFoughtAgain) {
   Logged.TakeErrors();
 }
 
+TEST_F(OverABadLine, ACorridorRunIsSavedThoughMoreWasAskedForSince) {
+  static constexpr int Corridor = 4001;
+  Host->Edit([](const ::Server::Turn& turn) {
+    turn.Saved.IsRunning = true;
+    turn.Chapters().CurrentChapterId = Corridor;
+    turn.Chapters().CurrentLevelIdx = 11;
+  });
+  Strike("SetBattleArchive", Mishap::DropBefore);
+  EventManager::QueueEvent(E(Kind::EndlessSave));
+  Reconnect();
+  EXPECT_TRUE(Host->Current().Record.ChapterState->BattleArchives->Contains(Corridor));
+  Logged.TakeErrors();
+}
+
 TEST_F(OverABadLine, ARoomWhoseReportIsRefusedIsNotWon) {
   ASSERT_TRUE(Send(E(Kind::BattleStart)));
   EnterRoom();

@@ -87,6 +87,7 @@ const Internet::Data::ChapterState& ServerChapterState() {
 bool ResumeInterruptedRun() {
   if (!ChapterSystem::Instance().HasAccessReconnectBattle) return false;
   FSMSpawnAIAction::LoadBattleArchive(ServerChapterState().BuffsOwned, ServerChapterState().CurrentClientBattleStats);
+  BattleMgr->SaveEndlessRunAfter(BattleMgr->CurRoundNum - 1);  // it may have been broken off before that room's door
   return true;
 }
 

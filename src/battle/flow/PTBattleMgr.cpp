@@ -244,9 +244,11 @@ void PTBattleMgr::BattleNextRoundOrWin() {
   BattleFSMEvent(FSM_EVENT_NEXTROUND);
 }
 
-void PTBattleMgr::CheckEndlessSaveData() {
+void PTBattleMgr::CheckEndlessSaveData() { SaveEndlessRunAfter(CurRoundNum); }
+
+void PTBattleMgr::SaveEndlessRunAfter(int room) {
   if (GetChapterBattleType() != ChapterBattleType::EndlessDungeon) return;
-  if (CurRoundNum < EndlessSaveInterval || CurRoundNum % EndlessSaveInterval != 0) return;
+  if (room < EndlessSaveInterval || room % EndlessSaveInterval != 0) return;
   PlayerActor& player = *ActorMgr->PlayerActor;
   const NetworkEvent::BattlePlayerInfo info{.hp = RoundHalfEven(player.HP()),
                                             .mp = RoundHalfEven(player.SpCtrl->CurSp()),

@@ -97,6 +97,8 @@ class PTBattleMgr : public Holder<> {
   // The player has taken the door.
   void BattleNextRoundOrWin();
   void CheckEndlessSaveData();
+  // The same for a room that was left otherwise than by its door.
+  void SaveEndlessRunAfter(int room);
 
   // Hands a report to the scripts, at the end and between rooms. `callback` runs when they have shown it.
   void BattleResult(engine::Shared<Internet::Data::BattleEnd> battleEnd, engine::Callback<> callback);

@@ -533,6 +533,13 @@ TEST_F(OnlineBattleRun, AnEndlessRunIsSavedOnLeavingTheTenthRoomAndRestored) {
   EXPECT_THAT(Actors().InitEnemyActorID, Not(IsEmpty()));
 }
 
+TEST_F(OnlineBattleRun, ARunThatWasBrokenOffBeforeTheTenthRoomsDoorIsSavedWhenItGoesOn) {
+  ChapterSystem::Instance().HasAccessReconnectBattle = true;
+  Room = 10;
+  StartBattle(4001);
+  EXPECT_EQ(Saves.size(), 1u);
+}
+
 TEST_F(OnlineBattleRun, ARunResumesWithoutStatsAndWithAnAbsurdBuffCount) {
   ChapterSystem::Instance().HasAccessReconnectBattle = true;
   Record->ChapterState->BuffsOwned = Share(Dictionary<int, int>{{2001, INT32_MAX}});

@@ -42,7 +42,8 @@ bool SendsSomething(NetworkEventType kind) {
 }
 
 bool IsReport(const Shared<NetworkEvent>& request) {
-  return request->type == NetworkEventType::BattleEnd || request->type == NetworkEventType::PushSelectBuff;
+  using enum NetworkEventType;
+  return request->type == BattleEnd || request->type == PushSelectBuff || request->type == EndlessSave;
 }
 
 }  // namespace
