@@ -340,6 +340,12 @@ TEST_F(ChaptersTest, RewardsAreClaimedAlsoWhenThePlayerHasReachedAChapterThatThe
   CloseRewards();
   EXPECT_TRUE(View->uIChapterRewardPage->Btn_RecieveAll_Lock->Owner().ActiveSelf());
   EXPECT_FALSE(View->RedDot_ChpaterRewardEntrance->ActiveSelf());
+
+  // A server may leave out one that is complete.
+  Click(View->uIChapterRewardPage->Btn_Back);
+  EditChapters([](ChapterState& state) { state.ChapterProgress->Remove(Second); });
+  Click(View->Btn_ChapterReward);
+  EXPECT_TRUE(View->uIChapterRewardPage->Btn_RecieveAll->Owner().ActiveSelf());
 }
 
 TEST_F(ChaptersTest, AWeaponTrialStartsOnlyWithItsLoanAndAnOpenDifficulty) {

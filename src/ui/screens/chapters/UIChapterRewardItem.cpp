@@ -38,13 +38,15 @@ std::string PlaceText(int chapterId, int levelIdx) {
 
 int LevelNodeRewardData::CurCompleteChapterIndex() const {
   const int difficulty = OrEmpty(ChapterSystem::MapChapterIdToData.ValueOr(orderData->ChapterId)).difficulty;
-  const int id = OrEmpty(OrEmpty(RecordView::Current()->ChapterState).CurrentMaxMainChapterId).ValueOr(difficulty);
+  const Internet::Data::ChapterState& state = OrEmpty(RecordView::Current()->ChapterState);
+  const int id = OrEmpty(state.CurrentMaxMainChapterId).ValueOr(difficulty);
   // The record names the first hard chapter even before it is open, and maybe one that the tables lack.
   const Shared<ChapterResData> chapter = ChapterSystem::MapChapterIdToData.ValueOr(id);
   if (chapter && chapter->IsLock()) return 0;
-  // A new version may have put this one before the furthest.
+  // A new version may have put this one before the furthest. A server may leave out those that are complete.
   const int own = orderData->ChapterId;
-  return own < id && !ChapterSystem::Instance().IsChapterComplete(own) ? own : id;
+  const bool isBegun = OrEmpty(state.ChapterProgress).Contains(own);
+  return own < id && isBegun && !ChapterSystem::Instance().IsChapterComplete(own) ? own : id;
 }
 
 int LevelNodeRewardData::CurCompleteLevelIndex() const { return RewardTrack::Progress(CurCompleteChapterIndex()); }
