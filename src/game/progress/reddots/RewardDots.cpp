@@ -55,7 +55,7 @@ void SignReddotStateUpdate() {
 }
 
 void TaskDayReddotStateUpdate() {
-  ReportMissions(StateCode::TaskDay_Available, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {});
+  ReportMissions(StateCode::TaskDay_Available, &MissionState::DailyMissions, MISSION_TYPE::DAILY, {0});
 }
 
 void TaskWeekReddotStateUpdate() {
