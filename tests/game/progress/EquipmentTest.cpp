@@ -231,10 +231,11 @@ TEST_F(UpgradesTest, ASlotNeedsLevelGoldAndMaterial) {
     EXPECT_EQ(CanArmorSlotUpgrade(ARM), armor) << coins;
   }
 
-  // No step leads to level 1, so a table may leave it out.
+  // No step leads to level 1, so a table may leave it out. The weapon's last level then has a price, but no dot.
   LocalData().WeaponUpConfig->RemoveInfo(1);
   Slots().WeaponSlotStat->SlotLevel = last - 1;
-  EXPECT_TRUE(CanWeaponSlotUpgrade());
+  EXPECT_TRUE(UpgradeRules::Current().SlotPrice(Internet::Data::EQUIP_TYPE::WEAPON));
+  EXPECT_FALSE(CanWeaponSlotUpgrade());
 }
 
 TEST_F(UpgradesTest, TheRulesPriceForAnyRecord) {

@@ -39,9 +39,13 @@ bool HaveWeapon(int weaponCode) {
                              [&](const auto& entry) { return entry.second && entry.second->Code == weaponCode; });
 }
 
+// The price only asks for the next level's row, but this also for as many rows as levels.
 bool CanWeaponSlotUpgrade() {
+  constexpr auto Slot = Internet::Data::EQUIP_TYPE::WEAPON;
+  const auto levels = RecordView::Current().LevelsOf(Slot);
+  if (!PlayerModel::IsNet() || !levels || levels->Level >= LocalData().WeaponUpConfig->Count()) return false;
   const UpgradeRules rules = UpgradeRules::Current();
-  return PlayerModel::IsNet() && rules.CanPay(rules.SlotPrice(Internet::Data::EQUIP_TYPE::WEAPON));
+  return rules.CanPay(rules.SlotPrice(Slot));
 }
 
 bool CanWeaponStarUpgrade(int64_t weaponId) {
