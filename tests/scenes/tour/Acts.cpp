@@ -62,6 +62,13 @@ std::string TextsOf(const std::vector<Ref<Label>>& labels) {
   return regex_replace(all, markup, "");
 }
 
+// Without the level that an upgrade leads to: that is no price, but often the same number.
+std::string OfferedTexts() {
+  std::vector<Ref<Label>> labels = Scenes::FindAll<Label>();
+  std::erase_if(labels, [](const Ref<Label>& label) { return label->Owner().Name() == "textNextLevel"; });
+  return TextsOf(labels);
+}
+
 Routine Require(std::string what, Condition condition) {
   for (float waited = 0; !condition(); waited += Glance) {
     if (waited > Patience) throw std::runtime_error(Format("waited in vain for {0}; it says {1}", what, ShownTexts()));
@@ -160,7 +167,7 @@ Routine Tap(std::string what, std::function<std::optional<Vector2>()> place) {
   const int requests = Till::RequestsSeen();
   for (bool isLost = true; isLost;) {
     co_await Require(what, isReady);
-    Till::NotePress(ShownTexts());
+    Till::NotePress(OfferedTexts());
     const Ref<SceneObject> target = PointerRaycaster::NearestAt(*pixel).Target;
     const bool isToggle = target && target->GetComponentInParent<Toggle>();
     InputFeed::MouseDown(*pixel);
@@ -199,7 +206,7 @@ Routine ClickNewsAway() {
 Routine CheckOffer(Act act, bool isPrice) {
   co_await AwaitAnswers();
   co_await Rest(RestAfterClick);
-  const std::string offer = ShownTexts();
+  const std::string offer = OfferedTexts();
   const Amounts before = Held();
   co_await act.Run();
   const Condition isAsShown = [&] {
@@ -326,7 +333,9 @@ void AddUnknowns(const Server::Turn& turn) {
     turn.Bag().Armors->Remove(std::exchange(turn.Slots().EquipSlots->At(slot), none));
 }
 
-std::vector<std::string> ErrorsOfUnknowns() { return {"item id:990001", "不存在流星护手", "which is not in the tables"}; }
+std::vector<std::string> ErrorsOfUnknowns() {
+  return {"item id:990001", "不存在流星护手", "which is not in the tables"};
+}
 
 PlayerInfo Essence(const PlayerInfo& record) {
   PlayerInfo copy = Json::Read<PlayerInfo>(Json::Write(record));
