@@ -1,5 +1,5 @@
 #pragma once
-#include "../tour/Acts.h"
+#include "../common/Acts.h"
 
 namespace Touring {
 

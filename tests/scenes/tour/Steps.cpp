@@ -1,4 +1,4 @@
-#include "Acts.h"
+#include "../common/Acts.h"
 #include "engine/base/system/Clock.h"
 #include "net/protocol/transport/io/Timer.h"
 #include "server/LocalServer.h"

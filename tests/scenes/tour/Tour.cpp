@@ -1,6 +1,6 @@
+#include "../common/Acts.h"
+#include "../common/Till.h"
 #include "../soak/Soak.h"
-#include "Acts.h"
-#include "Till.h"
 #include "app/Launcher.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/Graphics.h"

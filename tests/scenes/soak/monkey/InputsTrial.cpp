@@ -1,7 +1,7 @@
 #include <set>
 
-#include "../../tour/Acts.h"
-#include "../../tour/SlowLine.h"
+#include "../../common/Acts.h"
+#include "../../common/SlowLine.h"
 #include "MonkeyTrial.h"
 #include "engine/base/system/Clock.h"
 #include "engine/base/text/Text.h"

@@ -1,6 +1,6 @@
 #include "MonkeyTrial.h"
 
-#include "../../tour/Acts.h"
+#include "../../common/Acts.h"
 #include "app/Launcher.h"
 #include "data/design/equipment/ArmorTables.h"
 #include "data/design/items/ItemTables.h"

@@ -333,9 +333,7 @@ void AddUnknowns(const Server::Turn& turn) {
     turn.Bag().Armors->Remove(std::exchange(turn.Slots().EquipSlots->At(slot), none));
 }
 
-std::vector<std::string> ErrorsOfUnknowns() {
-  return {"item id:990001", "不存在流星护手", "which is not in the tables"};
-}
+std::vector<std::string> ErrorsOfUnknowns() { return {"item id:990001", "不存在流星护手", "which is not in the tables"}; }
 
 PlayerInfo Essence(const PlayerInfo& record) {
   PlayerInfo copy = Json::Read<PlayerInfo>(Json::Write(record));
