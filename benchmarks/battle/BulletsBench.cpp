@@ -7,6 +7,8 @@
 #include "engine/physics/BareScene.h"
 #include "engine/render/cameras/Camera.h"
 #include "engine/render/device/RecordingDevice.h"
+#include "engine/render/renderers/Renderer.h"
+#include "engine/render/rig/VirtualCamera.h"
 #include "engine/scene/Scenes.h"
 #include "framework/game/Staging.h"
 #include "support/BattleTest.h"
@@ -51,8 +53,14 @@ class CrowdedBattle : BattleTest {
     hitting->FireBegin(Mecha().ID, AttackType::NormalAttack);
 
     Play(static_cast<int>(2 * BulletLife / Sandbox::FrameTime));
-    const double share = 1.0 * Scenes::FindAll<Bullet>().size() / bullets;
+    const std::vector<Ref<Bullet>> flying = Scenes::FindAll<Bullet>();
+    const double share = 1.0 * flying.size() / bullets;
     if (share < 0.95 || share > 1.1) throw std::logic_error(Format("{0} of the bullets are in flight", share));
+    const auto isSeen = [](const Ref<Bullet>& bullet) {
+      return std::ranges::any_of(bullet->GetComponentsInChildren<Renderer>(), &Renderer::IsVisible);
+    };
+    if (std::ranges::count_if(flying, isSeen) < 0.9 * flying.size())
+      throw std::logic_error("the camera must see nearly the whole battle");
   }
   ~CrowdedBattle() override { TearDown(); }
 
@@ -82,6 +90,7 @@ class CrowdedBattle : BattleTest {
       overview->Stack = camera->Stack;
       camera->SetEnabled(false);
     }
+    for (const Ref<VirtualCamera>& rig : Scenes::FindAll<VirtualCamera>()) rig->SetEnabled(false);
   }
 
   static Ref<ShooterSystem> AddEmitter(Vector3 position, const std::string& bullet, float every, int count) {
