@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <ctime>
 #include <map>
+#include <numeric>
 
 #include "engine/base/Log.h"
 #include "engine/base/system/FreedMemory.h"
@@ -71,10 +72,11 @@ void SweepCaches() {
   for (size_t i = 0; i < dust.size(); i += Line) ++dust[i];
 }
 
-double Median(std::vector<double> values) {
-  const auto middle = values.begin() + std::ssize(values) / 2;
-  std::ranges::nth_element(values, middle);
-  return *middle;
+// Without the dearest and the cheapest tenth, which neighbours may cause.
+double Mean(std::vector<double> values) {
+  std::ranges::sort(values);
+  const ptrdiff_t tenth = std::ssize(values) / 10;
+  return std::accumulate(values.begin() + tenth, values.end() - tenth, 0.0) / (values.size() - 2 * tenth);
 }
 
 std::string Figure(double value, std::string_view unit) {
@@ -116,7 +118,7 @@ std::pair<double, double> MeasureFrames(const std::function<void()>& ours, const
     }
     ChangeProcessor();
   }
-  return {Median(ourTimes), Median(theirTimes)};
+  return {Mean(ourTimes), Mean(theirTimes)};
 }
 
 void Report(std::string_view what, double ours, std::string_view yardstickName, double yardstick, Limit limit,

@@ -32,7 +32,7 @@ std::pair<double, double> Measure(const Contender& ours, const Contender& yardst
 
 // The same in processor time for frames that go through megabytes. How much of them a shared cache keeps until the next
 // frame depends on the processor and on its neighbours, and whoever needs more memory would suffer alone. So each frame
-// begins with caches that hold nothing of it, and the median counts.
+// begins with caches that hold nothing of it. The mean counts, without the dearest and the cheapest tenth.
 std::pair<double, double> MeasureFrames(const std::function<void()>& ours, const std::function<void()>& yardstick);
 
 // Prints one line. `unit` "s" is shown in the fitting fraction of a second.
