@@ -28,14 +28,18 @@ local function hasBetterArmor()
   return gear.HasMorePowerfulArmorToPuton(gear.GetEquippedEquipIdByType(Types.PartType.Body))
 end
 
-local function isTelling(hub) return hub.levelUpWindow.ActiveSelf or hub.modalPromptNode.Transform.ChildCount > 0 end
+-- No news, no window and no other page lies over the main one.
+local function isFree(hub)
+  local guide = hub._guideCtrl
+  return hub.currentPage == Types.MainUIPage.Main and guide:IsInReach(guide:GetNodeTarget(FirstGuideStep))
+end
 
 local function awaitEndOfNews(hub, waitReal)
-  local wasTelling
+  local wasFree
   repeat
-    wasTelling = isTelling(hub)
+    wasFree = isFree(hub)
     waitReal(0.6)
-  until not wasTelling and not isTelling(hub) and hub.currentPage == Types.MainUIPage.Main
+  until wasFree and isFree(hub)
 end
 
 -- The guide begins with the armor that the first battle has brought. It leaves the player where it ends: a page that

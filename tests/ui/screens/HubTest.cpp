@@ -37,6 +37,10 @@ using testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSup
 class HubTest : public HomeTest {
  protected:
   static bool IsShown(const Ref<Component>& widget) { return widget->Owner().ActiveInHierarchy(); }
+  static void Leave() {
+    Pointing::Tap(KeyCode::Escape);
+    Advance(1);
+  }
   static Vector3 Eye() { return Camera::Main()->GetTransform().Position(); }
   static Ref<Button> ButtonOf(const Ref<SceneObject>& page, const std::string& name) {
     for (const Ref<Button>& button : page->GetComponentsInChildren<Button>()) {
@@ -343,6 +347,27 @@ TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {
   }
   EXPECT_THAT(resumePoints, ElementsAre(1, 1, 1, 1, 5, 5, 10));
   EXPECT_THAT(Account().Flags.Keys(), IsSupersetOf({"Main_01", "Main_05", "Main_10"}));
+}
+
+TEST_F(HubTest, TheGuideWaitsWhileSomethingElseIsInFrontOfWhatItPointsAt) {
+  LevelUp();
+  for (const Ref<Button>& way : {View->mastery, View->chapterShift, View->btnOpenTask, View->btnOpenSign,
+                                 View->playerBag, View->playerView->btnHead, View->Btn_ChapterReward}) {
+    SCOPED_TRACE(way->Owner().Name());
+    Hub->_guideCtrl->SetCurrentIdx(10);
+    Hub->guidePage->SetActive(false);
+    Pointing::Click(*way);
+    Advance(0.1f);
+    Hub->_guideCtrl->SetCurrentIdx(1);
+    EventManager::QueueEvent(ShowMainSceneGuide(1, false, nullptr));
+    Advance(1);
+    EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+    Leave();
+    EXPECT_TRUE(Hub->guidePage->ActiveSelf() && IsShown(View->battle));
+  }
+  Click(View->character);
+  EXPECT_EQ(Hub->_guideCtrl->CurrentIdx(), 2);
+  EXPECT_TRUE(Hub->guidePage->ActiveSelf());
 }
 
 TEST_F(HubTest, TheScriptsCameraShowsOneSetUpAtATime) {

@@ -8,6 +8,7 @@
 #include "engine/ui/controls/ScrollView.h"
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -102,6 +103,7 @@ void UIMainGuideCtrl::ShowGuideByIdx(int idx, bool autoNext) {
   if (!PlayerModel::IsNet()) return;
   GuideNodeData* step = MapGuideIdxToData.Find(idx);
   if (!step) {
+    pointingStep_ = 0;
     if (view) HudHelper::Hide(view->Owner());
     return NetSave(idx);
   }
@@ -111,6 +113,7 @@ void UIMainGuideCtrl::ShowGuideByIdx(int idx, bool autoNext) {
   if (step->type == TextOnly) {
     ShowGuideByType(TextOnly, nullptr, *step->text);
   } else if (const Ref<Image> target = GetNodeTarget(idx)) {
+    pointingStep_ = idx;
     ShowGuideByType(step->type, step->target = target, step->text.value_or(""));
   }
   NetSave(idx);
@@ -160,6 +163,25 @@ Ref<Image> UIMainGuideCtrl::GetNodeTarget(int idx) const {
   return nullptr;
 }
 
+bool UIMainGuideCtrl::IsInReach(Ref<Image> target) const {
+  if (!target) return false;
+  const auto corners = target->GetRectTransform().WorldCorners();
+  const Vector2 middle = ScreenPoints::FromWorld((corners[0] + corners[2]) / 2, Canvas::Of(*target)->EventCamera());
+  const std::vector<PointerHit> hits = PointerRaycaster::HitsAt(middle);
+  const auto isOfGuide = [this](const PointerHit& hit) {
+    return view && hit.Target->GetTransform().IsChildOf(view->GetTransform());
+  };
+  const auto beneath = std::find_if(hits.rbegin(), hits.rend(), isOfGuide).base();
+  return beneath != hits.end() && beneath->Target->GetTransform().IsChildOf(target->GetTransform());
+}
+
+void UIMainGuideCtrl::OnLateFrame() {
+  if (!view || pointingStep_ == 0 || pointingStep_ != currentIdx_) return;
+  const bool inReach = IsInReach(MapGuideIdxToData.At(pointingStep_).target);
+  if (inReach == view->Owner().ActiveSelf()) return;
+  inReach ? ShowGuideByIdx(pointingStep_, autoNext_) : view->Owner().SetActive(false);
+}
+
 DESCRIBE(UIMainGuideView) {
   using V = UIMainGuideView;
   type.Inherits<HudView>()
@@ -177,5 +199,5 @@ DESCRIBE(UIMainGuideCtrl) {
       .State<&C::AutoNextIdx>()
       .Property<&C::CurrentIdx, &C::SetCurrentIdx>()
       .Methods<&C::AddNodeTarget, &C::ShowGuideByIdx, &C::ShowGuideByType, &C::Next, &C::GetNetSave, &C::CheckNetSave,
-               &C::NetSave, &C::GetNodeTarget>();
+               &C::NetSave, &C::GetNodeTarget, &C::IsInReach>();
 }

@@ -27,8 +27,9 @@ class UIMainGuideView : public HudView {
   DESCRIBED(UIMainGuideView)
 };
 
-// On the hub's object. A step shows when it is asked for while it is the current one. The server keeps three
-// checkpoints, so without a server there is no guide.
+// On the hub's object. A step shows when it is asked for while it is the current one. The mask takes all clicks but
+// those on the step's target, so the step waits while that cannot be pressed. The server keeps three checkpoints, so
+// without a server there is no guide.
 class UIMainGuideCtrl : public engine::Component {
  public:
   struct GuideNode {
@@ -61,9 +62,15 @@ class UIMainGuideCtrl : public engine::Component {
   // Saves the checkpoint of the step before.
   void NetSave(int idx) const;
   engine::Ref<engine::Image> GetNodeTarget(int idx) const;
+  // Whether a click on its middle would reach it, were it not for the guide.
+  bool IsInReach(engine::Ref<engine::Image> target) const;
+
+ protected:
+  void OnLateFrame() override;
 
  private:
   int currentIdx_ = 0;
+  int pointingStep_ = 0;  // while it is the current one, it shows or waits
   bool autoNext_ = false;
 
   DESCRIBED(UIMainGuideCtrl)
