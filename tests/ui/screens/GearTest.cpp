@@ -98,6 +98,14 @@ TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
   EXPECT_FALSE(Hub->guidePage->ActiveSelf());
 }
 
+TEST_F(GearTest, TheGuideEndsAlsoWhereTheWeaponSlotIsAtItsLimit) {
+  ReachLevel(2);
+  Edit([](const Server::Turn& turn) { turn.Slots().WeaponSlotStat->SlotLevel = 4; });
+  Hub->_guideCtrl->SetCurrentIdx(6);
+  Tap({"character", "Slot_Weapon", "Btn_Upgrade", "guideBlank", "btnLevelUp", "guideBlank"});
+  EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
+}
+
 TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   const auto page = View->weaponLevelupView;
   const auto refusalOf = [&](const char* button) {

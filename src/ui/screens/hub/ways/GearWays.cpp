@@ -60,6 +60,8 @@ void OpenWeaponUpgrade(UIMainCtrl& hub) {
   OpenUpgrade(hub, MainUIPage::WeaponLevelup, hub.weaponDetailInfoWindow, [&hub] {
     InShowcase<WeaponLevelupActor>(hub).Enable(true);
     InShowcase<WeaponLevelupActor>(hub).BuildWeapons();
+    // The text that the guide shows there is about the levels.
+    if (hub._guideCtrl->CurrentIdx() == LastGuideStepHere) hub.view->weaponLevelupView->SwitchToLevelUp();
   });
 }
 
