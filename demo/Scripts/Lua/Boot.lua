@@ -17,8 +17,8 @@ end
 
 local hasRenamed = false -- since the login; the flag that says so may have been lost on the line
 
-local function saveRenamed()
-  Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, GameHelper.HasRenamed, GameHelper.Pass))
+local function pass(flag)
+  Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, flag, GameHelper.Pass))
 end
 
 local FirstGuideStep = 1
@@ -45,9 +45,15 @@ end
 -- The guide begins with the armor that the first battle has brought. It leaves the player where it ends: a page that
 -- turned by itself would put the next battle's button under a hand that upgrades on.
 local function guide(hub, waitReal)
-  if GameHelper.NetSavaPassed(GameHelper.Main_10) or not hasBetterArmor() then return end
+  if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
   awaitEndOfNews(hub, waitReal)
-  Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil))
+  if hasBetterArmor() then Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil)) end
+end
+
+-- Who has raised the weapon knows what the guide shows, also if he left it before its last word.
+local function endLearnedGuide()
+  local hasLearned = Types.GameDataHelper.GetEquipLevel(Types.PartType.Weapon) > 1
+  if hasLearned and not GameHelper.NetSavaPassed(GameHelper.Main_10) then pass(GameHelper.Main_10) end
 end
 
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.
@@ -56,11 +62,12 @@ local function arriveHome(_, waitReal)
   repeat waitReal() until hub.IsListening and (not loading or loading.IsEnd)
   if Types.GameData.IsNet and not GameHelper.NetSavaPassed(GameHelper.HasRenamed) then
     if not hasRenamed then return Events.QueueEvent(Types.PlotSystemExitEvent()) end
-    saveRenamed()
+    pass(GameHelper.HasRenamed)
   end
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
   if not Types.GameData.IsNet then return end
+  endLearnedGuide()
   awaitEndOfNews(hub, waitReal)
   hub:CheckChapterUnlock()
   guide(hub, waitReal)
@@ -95,7 +102,7 @@ function on.RenameOverEvent()
   local view = find("P_MainCanvas", "UIMainView")
   Types.HudHelper.Hide(view.renameWindowView.Owner)
   hasRenamed = true
-  saveRenamed()
+  pass(GameHelper.HasRenamed)
   view:RefreshPlayerName()
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()

@@ -106,6 +106,21 @@ TEST_F(GearTest, TheGuideEndsAlsoWhereTheWeaponSlotIsAtItsLimit) {
   EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
 }
 
+TEST_F(GearTest, TheGuideSparesWhoHasDoneByHimselfWhatItShows) {
+  GiveArmors(202001, 1);
+  LogInAgain();
+  Tap({"character", "Slot_Body", "change", "equip", "main"});
+  Advance(2);
+  EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
+
+  Tap({"character", "Slot_Body", "change", "equip", "Slot_Weapon", "Btn_Upgrade", "btnLevelUp"});
+  LogInAgain();
+  Advance(2);
+  EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+  EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
+}
+
 TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   const auto page = View->weaponLevelupView;
   const auto refusalOf = [&](const char* button) {

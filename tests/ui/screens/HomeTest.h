@@ -11,6 +11,7 @@
 #include "support/Pointing.h"
 #include "ui/screens/hub/UIMainCtrl.h"
 #include "ui/screens/hub/UIMainGuide.h"
+#include "ui/screens/start/StartFlow.h"
 
 // The whole game with its local server, and a new player who has just given a name. The guide is over.
 class HomeTest : public GameTest {
@@ -21,6 +22,15 @@ class HomeTest : public GameTest {
     Hub->_guideCtrl->SetCurrentIdx(10);
     Hub->guidePage->SetActive(false);
     Step();
+  }
+
+  void LogInAgain() {
+    GameHelper::BackToLogin();
+    Advance(1);
+    Logged.TakeErrors();
+    HomeRoad::PressStart();
+    Hub = HomeRoad::AwaitHub();
+    View = Hub->view;
   }
 
   // Waits out the fades and the mask of a request.

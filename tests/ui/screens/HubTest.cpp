@@ -25,7 +25,6 @@
 #include "ui/screens/hub/Prompts.h"
 #include "ui/screens/hub/UIPlayerInfoView.h"
 #include "ui/screens/hub/UIRenameWindowView.h"
-#include "ui/screens/start/StartFlow.h"
 #include "ui/screens/start/UIAnnouncementWindowView.h"
 #include "ui/widgets/items/UpBoxView.h"
 
@@ -232,11 +231,7 @@ TEST_F(HubTest, AStartLeadsToTheMainChapterThatWasPlayedLastOrOnFromItsVictory) 
       *turn.Chapters().UnlockChapterIds = login.Open;
     });
     PlayerPrefsMgr::SetInt("UnfinishedStart", login.IsStarting);
-    GameHelper::BackToLogin();
-    Advance(1);
-    Logged.TakeErrors();
-    HomeRoad::PressStart();
-    View = HomeRoad::AwaitHub()->view;
+    LogInAgain();
     Advance(2);
     const Ref<UnlockChapterInfo> news = Scenes::FindFirst<UnlockChapterInfo>();
     EXPECT_EQ(news ? headline(news->textChapterIdx, news->textChapterTitle, news->hardChapterMark) : "", login.New);
