@@ -90,8 +90,13 @@ TEST_F(GearTest, TheGuideChangesAnArmorAndRaisesTheWeaponSlot) {
   Hub->_guideCtrl->SetCurrentIdx(1);
   Hub->_guideCtrl->ShowGuideByIdx(1, false);
   Advance(1);
-  Tap({"character", "Slot_Body", "change", "equip", "guideBlank", "Slot_Weapon", "Btn_Upgrade", "guideBlank",
-       "btnLevelUp", "guideBlank"});
+  Tap({"character", "Slot_Body", "change", "equip", "guideBlank", "Slot_Weapon"});
+  Pointing::Click(*Named("Btn_Upgrade"));
+  HomeRoad::PlayUntil([&] { return Hub->guidePage->ActiveSelf() && !Hub->black->ActiveSelf(); });
+  Click(Named("btnLevelUp"));
+  EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Weapon), 1) << "nobody has read yet what that costs";
+  Advance(1);
+  Tap({"btnLevelUp", "guideBlank"});
   EXPECT_EQ(Worn(PartType::Body).Code, 202001);
   EXPECT_EQ(GameDataHelper::GetEquipLevel(PartType::Weapon), 2);
   EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);

@@ -137,8 +137,9 @@ void UIMainGuideCtrl::Next() {
   autoNext_ = false;
   // A text may say what to tap. Who ends it by doing so has done the next step too.
   const GuideNodeData* next = MapGuideIdxToData.Find(currentIdx_);
-  if (wasText && next && next->type != TextOnly && IsPointedAt(next->target))
-    next->target->GetComponent<Button>()->OnClick();
+  if (!wasText || !next || next->type == TextOnly || !IsPointedAt(next->target)) return;
+  const Ref<Button> button = next->target->GetComponent<Button>();
+  if (button->IsUsable()) button->OnClick();
 }
 
 int UIMainGuideCtrl::GetNetSave() const {
