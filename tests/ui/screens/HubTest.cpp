@@ -143,6 +143,15 @@ TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
   }
   EXPECT_TRUE(Hub->mainViewObjs->ActiveSelf());
   EXPECT_THAT(Eye(), IsNear(before));
+
+  Click(View->mastery);
+  for (const bool show : {true, false}) {
+    EventManager::QueueEvent(ShowWeaponRewardPageEvent(show));
+    Step(3);
+  }
+  EXPECT_FALSE(Hub->Root->ActiveSelf()) << "the chips are in its place";
+  Leave();
+  EXPECT_TRUE(Hub->Root->ActiveSelf());
 }
 
 TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {

@@ -240,7 +240,7 @@ void UIMainCtrl::OnGuideOpenRename() {
 
 // The weapon is presented in the hangar, whichever page it was won on.
 void UIMainCtrl::ShowWeaponRewardPageHandler(const ShowWeaponRewardPageEvent& event) {
-  SetActive(Root, !event.IsShow);
+  SetActive(Root, !event.IsShow && !P_ChipCanvas->Root->ActiveSelf());  // the chips take its place
   SetActive(Vfx_WeaponRewardBg, event.IsShow);
   if (!event.IsShow) return std::exchange(leaveWeaponReward_, nullptr)();
   if (leaveWeaponReward_) return;
