@@ -167,6 +167,15 @@ TEST_F(GearTest, TheWeaponSlotAndStarCostWhatIsShownAndRefusalsAreTold) {
   EXPECT_EQ(Hub->currentPage(), MainUIPage::Equip);
 }
 
+TEST_F(GearTest, AnUpgradePageThatFailsToShowItsPieceCanBeLeft) {
+  Tap({"character", "Slot_Weapon"});
+  const int64_t worn = GameDataHelper::GetEquippedEquipIdByType(PartType::Weapon);
+  PlayerModel::ServerRecord()->PlayerBag->Weapons->At(worn)->Name.reset();
+  Tap({"Btn_Upgrade", "btnBack", "main"});
+  EXPECT_TRUE(View->battle->Owner().ActiveInHierarchy());
+  EXPECT_THAT(Logged.TakeErrors(), Not(IsEmpty()));
+}
+
 TEST_F(GearTest, AnArmorIsReformedUntilItCanBeTuned) {
   const auto page = View->armorLevelupView;
   LevelUp();

@@ -31,9 +31,9 @@ void OpenMap(UIMainCtrl& hub) {
 
 void LeaveMap(UIMainCtrl& hub) {
   hub.BlackFade([&hub] {
+    hub.ShowBottomBar(true);
     hub.view->Refresh({});
     hub.RefreshChapterDotnode();
-    hub.ShowBottomBar(true);
     SetActive(hub.chapterViewObjsNew, false);
     hub.ShowAvatar();
     hub.view->ShowUpView(true);

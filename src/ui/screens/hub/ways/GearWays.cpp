@@ -49,7 +49,7 @@ void OpenUpgrade(UIMainCtrl& hub, MainUIPage page, const UIMainCtrl::Object& det
     hub.ShowBottomBar(false);
     SetActive(hub.UpBoxObj, false);
     SetActive(hub.weaponLevelupViewObjs, true);
-    showPiece();
+    Guard(showPiece);  // what cannot be shown can still be left
     hub.TurnPageNoFadeOut(page);
     hub.CameraToWeaponLevelupView();
     details->SetActive(false);
@@ -77,9 +77,9 @@ template <class Actor>
 void LeaveUpgrade(UIMainCtrl& hub) {
   hub.TurnPage(MainUIPage::Equip);
   hub.BlackFade([&hub] {
-    hub.UpdateView(hub.view->equipView);
     hub.ShowBottomBar(true);
     SetActive(hub.UpBoxObj, true);
+    hub.UpdateView(hub.view->equipView);
     hub.view->ResetMainButtonIcon(MainUIPage::Equip);
     hub.ShowAvatar();
     SetActive(hub.weaponLevelupViewObjs, false);
