@@ -10,6 +10,7 @@ void GameData::OnRequestChapterState(const NetworkEvent& e) {
     Record().ChapterState = state;
     ChapterSystem& chapters = ChapterSystem::Instance();
     chapters.KeepChoice([&] { chapters.UpdateNetInfo(Record()); });
+    Tell(UIEventType::OnChapterStateUpdate);
   });
 }
 

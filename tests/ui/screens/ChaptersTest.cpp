@@ -460,6 +460,19 @@ TEST_F(ChaptersTest, AStartSaysWhereItGoesOnAndAsksBeforeItEndsAnotherRun) {
   HomeRoad::PlayUntil([] { return Account().Record.ChapterState->CurrentChapterId == Second; });
 }
 
+TEST_F(ChaptersTest, TheHubsStartFollowsARunThatEndsLate) {
+  const auto endsIn = [](int room) { EditChapters([=](ChapterState& state) { state.CurrentLevelIdx = room; }); };
+  for (const bool isHubOff : {false, true}) {
+    endsIn(3);
+    EXPECT_THAT(Texts(*View->battle), HasSubstr("|继续 · 房间3|"));
+    Hub->Owner().SetActive(!isHubOff);
+    endsIn(0);
+    Hub->Owner().SetActive(true);
+    Advance(1);
+    EXPECT_THAT(Texts(*View->battle), HasSubstr("|开始战斗|START|5|"));
+  }
+}
+
 TEST_F(ChaptersTest, AChallengeThatIsClosedTodaySaysWhenItIsOpen) {
   LevelUp();
   CompleteFirstChapter();
