@@ -453,9 +453,11 @@ TEST_F(ChaptersTest, AStartSaysWhereItGoesOnAndAsksBeforeItEndsAnotherRun) {
   EXPECT_EQ(Account().Record.ChapterState->CurrentLevelIdx, Room);
   for (const auto& start : {View->battle, View->chapterView->start})
     EXPECT_THAT(says(start), HasSubstr("|继续 · 房间3|")) << "it leads back to that run";
+  breakOff(Hard);
   View->chapterView->OnClickedSelect(Second);
   Step();
   Click(View->chapterView->start);
+  EXPECT_THAT(Texts(*question), AllOf(HasSubstr("|废弃铸造厂 · 困难\n"), HasSubstr("|Old foundry, hard\n")));
   Pointing::Click(*question->yes);
   HomeRoad::PlayUntil([] { return Account().Record.ChapterState->CurrentChapterId == Second; });
 }

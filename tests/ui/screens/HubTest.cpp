@@ -326,7 +326,15 @@ TEST_F(HubTest, TheSettingsOfAPlayerWhoHasCompletedAllShowTheLastChapter) {
     chapter->currentCompleteLevel = chapter->levelLength;
   ASSERT_EQ(ChapterSystem::Instance().GetLatestChapter(), 0);
   Click(View->playerView->btnHead);
-  EXPECT_EQ(Scenes::FindFirst<SettingsWindow>()->textChapter->GetText(), "第2章 第6关");
+  const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();
+  EXPECT_EQ(settings->textChapter->GetText(), "第2章 第6关");
+  EXPECT_FALSE(settings->hardChapterMark->ActiveSelf());
+
+  ChapterSystem::MapChapterIdToData.At(2101)->currentCompleteLevel = 0;
+  settings->UpdateData();
+  EXPECT_EQ(settings->textChapter->GetText(), "第1章 第1关");
+  EXPECT_TRUE(settings->hardChapterMark->ActiveSelf());
+  EXPECT_THAT(Layouts::TextFaults(settings->Owner()), IsEmpty());
 }
 
 TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {

@@ -8,7 +8,9 @@ bool ChapterResData::IsLock() const {
 }
 
 std::string ChapterResData::ShownName() const {
-  return challengeDetailResData ? challengeDetailResData->Name : chapterName;
+  constexpr int Hard = 2;
+  if (challengeDetailResData) return challengeDetailResData->Name;
+  return difficulty == Hard ? chapterName + " · 困难" : chapterName;
 }
 
 DESCRIBE(LevelOrderResData) {

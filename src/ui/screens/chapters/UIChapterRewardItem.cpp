@@ -19,7 +19,6 @@
 #include "game/progress/chapters/ChapterSystem.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/screens/chapters/RewardTrack.h"
-#include "ui/screens/map/ChapterNode.h"
 #include "ui/widgets/items/RewardItemInfo.h"
 #include "ui/widgets/items/UIRewardView.h"
 
@@ -102,7 +101,7 @@ void UIChapterRewardItem::ShowNumbers() {
   SetText(Text_NodeProgress, PlaceText(chapterId, curData->orderData->Idx));
 
   const ChapterResData& chapter = OrEmpty(ChapterSystem::MapChapterIdToData.ValueOr(chapterId));
-  SetText(Text_ChapterName, chapter.chapterName + (chapter.difficulty == ChapterMaps::Hard ? " · 困难" : ""));
+  SetText(Text_ChapterName, chapter.ShownName());
   SetActive(Text_ChapterName, curData->IsChapterNode && curData->orderData->levelAchievementRewardGroup.empty());
 }
 

@@ -1,7 +1,6 @@
 #include "ui/screens/hub/UIPlayerInfoView.h"
 
 #include "data/design/DataManager.h"
-#include "data/design/chapters/ChapterTables.h"
 #include "data/design/properties/PropertyTables.h"
 #include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
@@ -15,6 +14,7 @@
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/map/ChapterNode.h"
 #include "ui/screens/start/StartFlow.h"
 #include "ui/screens/start/UIAnnouncementWindowView.h"
 
@@ -27,12 +27,10 @@ namespace {
 std::string Score() { return Format("{0:F0}", GameDataHelper::CalcPlayerCE()); }
 
 // A player who has completed every chapter stands at the end of the story.
-std::string Progress() {
+const ChapterResData& ReachedChapter() {
   const ChapterSystem& chapters = ChapterSystem::Instance();
   const int latest = chapters.GetLatestChapter();
-  const int shown = latest != 0 ? latest : chapters.GetChapterNormalData().Keys().back();
-  return Format("{0} 第{1}关", LocalData().ChapterConfig->GetInfo(shown)->ChapterNum,
-                chapters.GetChapterArrivedLevelIdx(shown));
+  return *ChapterSystem::MapChapterIdToData.At(latest != 0 ? latest : chapters.GetChapterNormalData().Keys().back());
 }
 
 // Of the way from this level to the next. The last one is full.
@@ -65,7 +63,10 @@ void SettingsWindow::UpdateData() {
   PlayerCard::ShowName(textName);
   SetText(textPlayerLevel, record ? RecordView(*record).Level() : PlayerData::LocalLevel());
   SetText(textPlayerEvaluateScore, Score());
-  SetText(textChapter, Progress());
+  const ChapterResData& chapter = ReachedChapter();
+  const int room = ChapterSystem::Instance().GetChapterArrivedLevelIdx(chapter.id);
+  SetText(textChapter, Format("{0} 第{1}关", chapter.chapterNum, room));
+  Widgets::SetActive(hardChapterMark, chapter.difficulty == ChapterMaps::Hard);
   btnLogin->SetInteractable(PlayerModel::IsNet());
   btnAnnounce->SetInteractable(PlayerModel::IsNet());
   AudioControls::UpdateData();
@@ -92,8 +93,8 @@ void UIPlayerInfoView::OpenSettings() {
 DESCRIBE(SettingsWindow) {
   using S = SettingsWindow;
   type.Inherits<AudioControls>()
-      .Fields<&S::textId, &S::textName, &S::textPlayerLevel, &S::textPlayerEvaluateScore, &S::textChapter, &S::btnLogin,
-              &S::btnAnnounce, &S::btnClose, &S::dlgAnnounce>();
+      .Fields<&S::textId, &S::textName, &S::textPlayerLevel, &S::textPlayerEvaluateScore, &S::textChapter,
+              &S::hardChapterMark, &S::btnLogin, &S::btnAnnounce, &S::btnClose, &S::dlgAnnounce>();
 }
 
 DESCRIBE(UIPlayerInfoView) {

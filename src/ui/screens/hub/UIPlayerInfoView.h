@@ -16,6 +16,7 @@ void ShowName(const engine::Ref<engine::Label>& label);
 class SettingsWindow : public AudioControls {
  public:
   engine::Ref<engine::Label> textId, textName, textPlayerLevel, textPlayerEvaluateScore, textChapter;
+  engine::Ref<engine::SceneObject> hardChapterMark;
   engine::Ref<engine::Button> btnLogin, btnAnnounce, btnClose;
   engine::Ref<UIAnnouncementWindowView> dlgAnnounce;
 
