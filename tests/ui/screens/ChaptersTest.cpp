@@ -534,6 +534,9 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   // News of another kind may come before an answer.
   EventManager::AddListener<NetworkEvent>(
       [](const auto&) { EventManager::QueueEvent(UIUpdateEvent(UIEventType::oOutResourceUpdate)); });
+  Click(View->main);
+  Click(View->challenge);
+  EXPECT_EQ(Card(301)->Text_Rank->GetText(), "1");
   Click(Card(301)->Btn_ChallengeCard);
   EXPECT_THAT(Texts(*view), HasSubstr("|1|<b>Ace|7|1分05秒|"));
   const EndlessOrderUnit& row = *view->mainPage->endlessOrder->my;

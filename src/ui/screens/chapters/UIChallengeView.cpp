@@ -12,6 +12,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/RecordView.h"
 #include "game/progress/chapters/ChapterSystem.h"
@@ -66,6 +67,7 @@ void UIChallengeCardItemView::Show(Shared<ChallengeGroupResData> group, int inde
   SetActive(Panel_Endless, isEndless);
   if (isEndless) {
     SetText(Text_Rank, OwnRankText());
+    wired_.Listen(On<&UIChallengeCardItemView::OnUpdate>(this));
     WeeklyCountdown::RunIn(Text_Time);
   }
   SetIcon(Btn_Lock, group->data()->Icon + "_lock");
@@ -76,6 +78,10 @@ void UIChallengeCardItemView::Show(Shared<ChallengeGroupResData> group, int inde
   ShowDotOf(isEndless ? RedPointConst::ChallengeCard_Endless : RedPointConst::ChallengeCard_WeaponPuzzle,
             [group](int instanceId) { return group->challengeDetailList.Contains(instanceId); });
   StateCodeUpdate();
+}
+
+void UIChallengeCardItemView::OnUpdate(const UIUpdateEvent& event) {
+  if (event.type == UIEventType::OnEndlessRankUpdate) SetText(Text_Rank, OwnRankText());
 }
 
 void UIChallengeCardItemView::OnClicked() {
@@ -119,6 +125,8 @@ void UIChallengeSecondView::OnClickShowHelp() { HudPopHelper::Instance()->PopHel
 
 void UIChallengeView::Refresh(const Args& args) {
   HudView::Refresh(args);
+  EventManager::QueueEvent(NetworkEvent::With<&NetworkEvent::rankType>(NetworkEventType::EndlessGetRank,
+                                                                       Internet::Data::RANK_TYPE::INFINITY_));
   InitChallengeCardScroll();
   ShowNightmareLock();
   StateCodeUpdate();

@@ -7,6 +7,7 @@ namespace engine {
 class ScrollView;
 }
 struct ChallengeGroupResData;
+struct UIUpdateEvent;
 
 // A group's card. A click leads on whether or not it is locked.
 class UIChallengeCardItemView : public ChallengeCardView {
@@ -24,6 +25,7 @@ class UIChallengeCardItemView : public ChallengeCardView {
   void Refresh(const engine::Args& args) override { Unpack(args, &UIChallengeCardItemView::Show); }
 
  private:
+  void OnUpdate(const UIUpdateEvent& event);
   void OnClicked();
 
   DESCRIBED(UIChallengeCardItemView)
