@@ -523,10 +523,13 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
 
   Edit([](const Server::Turn& turn) {
     turn.Saved.EndlessSeconds = 65;
+    turn.Saved.IsRunning = true;
+    turn.Saved.Earned = Share(turn.Goods(""));
     turn.Player().PlayerBase->Nickname = "<b>Ace";
   });
   EditChapters([](ChapterState& state) {
     state.ChapterProgress->Set(Endless, 7);
+    std::tie(state.CurrentChapterId, state.CurrentLevelIdx) = std::pair(Endless, 6);
     BattleArchive& archive = (*state.BattleArchives)[Endless].Ensure();
     archive.LevelIdx = 5;
     archive.BuffsOwned.Ensure() = {{2001, 3}, {2002, 0}, {2004, 1}};
@@ -538,7 +541,7 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   Click(View->challenge);
   EXPECT_EQ(Card(301)->Text_Rank->GetText(), "1");
   Click(Card(301)->Btn_ChallengeCard);
-  EXPECT_THAT(Texts(*view), HasSubstr("|1|<b>Ace|7|1分05秒|"));
+  EXPECT_THAT(Texts(*view), AllOf(HasSubstr("|1|<b>Ace|7|1分05秒|"), HasSubstr("|继续 · 房间6|")));
   const EndlessOrderUnit& row = *view->mainPage->endlessOrder->my;
   const Vector3 besideName = row.maxLevel->GetTransform().Position();
   row.nameText->SetText("一二三四五六七八九十一二三四五六七八九十\n二");
@@ -580,6 +583,7 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   EXPECT_THAT(*Account().Record.ChapterState->BattleArchives, IsEmpty());
   Click(view->savePage->back);
 
+  EXPECT_THAT(Texts(*view->mainPage->battle), HasSubstr("|开始挑战|"));
   Pointing::Click(*view->mainPage->battle);
   HomeRoad::PlayUntil([] { return Account().IsRunning; });
   EXPECT_EQ(Account().Record.ChapterState->CurrentChapterId, Endless);

@@ -62,6 +62,9 @@ void EndlessSavePage::OpenResetWindow() {
 
 void EndlessSavePage::ResetWindowAction(bool yes) {
   if (!yes) return ExtensionMethods::ExitObj(resetWindow->Owner());
+  const ChapterSystem& chapters = ChapterSystem::Instance();
+  if (chapters.UnfinishedChapter() == chapters.endlessChapterId)  // or the next start would go on with it
+    EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleClear));
   EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
   wired_.Listen(On<&EndlessSavePage::UIUpdateEventHandler>(this));
 }
