@@ -598,7 +598,19 @@ TEST_F(ChaptersTest, TheWeekEndsByTheServersClock) {
   EXPECT_THAT(Texts(*View->chalengeView), HasSubstr("|0天:02"));
 }
 
+TEST_F(ChaptersTest, TheEndlessStartTellsTheLevelThatItNeedsBeforeItAsksForAnotherRunsEnd) {
+  ReachLevel(5);
+  EditChapters(
+      [](ChapterState& state) { std::tie(state.CurrentChapterId, state.CurrentLevelIdx) = std::pair(First, 3); });
+  OpenChallenge(301);
+  Pointing::Click(*Hub->endlessPage->GetComponent<EndlessView>()->mainPage->battle);
+  EXPECT_FALSE(Scenes::FindFirst<EndOfRunQuestion>());
+  const Ref<UIPopWarnView> warning = Scenes::FindFirst<UIPopWarnView>();
+  EXPECT_THAT(warning ? warning->mWarnText->GetText() : "", HasSubstr("6级"));
+}
+
 TEST_F(ChaptersTest, ARefusedEndlessStartTakesTheSavedWeaponBackAndMayBeTriedAgain) {
+  LevelUp();
   EquipSystem& equipment = EquipSystem::Instance();
   const auto attack = [&] { return equipment.MapEquipPropTypeToValue.At(PropNameType::Attack); };
   PlayerInfo& record = *PlayerModel::ServerRecord();

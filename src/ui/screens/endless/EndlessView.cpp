@@ -1,5 +1,7 @@
 #include "ui/screens/endless/EndlessView.h"
 
+#include "data/design/DataManager.h"
+#include "data/design/progress/SystemTables.h"
 #include "engine/base/types/Describe.h"
 #include "engine/ui/controls/Button.h"
 #include "framework/core/events/ConnectionEvents.h"
@@ -7,7 +9,9 @@
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
+#include "game/progress/properties/CombatEffectiveness.h"
 #include "net/game/messages/battle/ArchiveMessages.h"
+#include "ui/framework/screen/HudHelper.h"
 #include "ui/framework/tween/ExitObj.h"
 #include "ui/screens/chapters/RunStarts.h"
 #include "ui/screens/endless/EndlessBounsPage.h"
@@ -60,6 +64,10 @@ void EndlessView::ChangePage(Page page) {
 }
 
 void EndlessView::OnBattleClicked() {
+  constexpr auto Corridor = Internet::Data::BUSINESS_MOD::INFINITY_;
+  if (!GameDataHelper::IsSystemOpened(Corridor))
+    return HudHelper::PopWarnWindow(
+        Vantrel::Data::LocalData().SystemOpenConfig->GetSystemOpenConditionDesc(static_cast<int>(Corridor)));
   EndOfRunQuestion::AskBefore(ChapterSystem::Instance().endlessChapterId, On<&EndlessView::Start>(this));
 }
 
