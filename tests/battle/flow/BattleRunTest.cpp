@@ -4,6 +4,7 @@
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/NPCActor.h"
 #include "battle/buffs/PlayerInsideGrowCtrl.h"
+#include "battle/buffs/chips/ChipEffects.h"
 #include "battle/flow/BattleStatAccess.h"
 #include "battle/flow/BattleSteps.h"
 #include "battle/flow/BossDungeonRecorder.h"
@@ -192,6 +193,16 @@ TEST_F(BattleRun, ADoorThatOpensWhileTheExperienceStillRisesLetsNobodyLeaveYet) 
   PlacePlayer({0, 0, 21.2f});
   Advance(0.3f);
   EXPECT_TRUE(room);
+}
+
+TEST_F(BattleRun, AChipGivesItsExperienceInTheFirstRoomOnly) {
+  LoadBattle();
+  StaticDataUtils::Instance()->ChipBuffEffectConfig->ChipGeneFactor->InitChip("3");
+  ASSERT_TRUE(PlayUntilState("CheckResult"));
+  EXPECT_EQ(Growth().iGrowExp, 3);
+  ClearRoom();
+  TakeDoor();
+  EXPECT_EQ(Growth().iGrowExp, 3 + ChapterSystem::Instance().GetCurrentChapterLevelOrderData(1).insideExp);
 }
 
 TEST_F(BattleRun, TheLastRoomHandsOverOneWin) {
