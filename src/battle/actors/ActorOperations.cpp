@@ -98,9 +98,11 @@ void RemoveActorBuffState(Ref<Actor> actor, ActorBuffType type) {
   if (actor->HasBuff(type)) actor->BuffList.erase(std::ranges::find(actor->BuffList, type));
 }
 
-bool HasStateEnded(const Actor& actor, const std::string& stateName) {
-  return std::ranges::any_of(
-      StateNames, [&](const auto& state) { return state.second == stateName && !actor.HasBuff(state.first); });
+ActorBuffType StateNamed(const std::string& stateName) {
+  for (const auto& [named, name] : StateNames) {
+    if (name == stateName) return named;
+  }
+  return ActorBuffType::Null;
 }
 
 bool CheckActorBuffState(Ref<Actor> actor, ActorBuffType type) { return actor->HasBuff(type); }

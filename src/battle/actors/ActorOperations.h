@@ -36,8 +36,8 @@ void SetConstraintState(engine::Ref<Actor> actor, bool bConstraint);
 // The first layer of a type is announced to the HUD.
 void AddActorBuffState(engine::Ref<Actor> actor, ActorBuffType type);
 void RemoveActorBuffState(engine::Ref<Actor> actor, ActorBuffType type);
-// Whether that is the HUD's name of a lasting state, and the actor is not in it.
-bool HasStateEnded(const Actor& actor, const std::string& stateName);
+// The lasting state that the HUD knows by that name; Null for what only happens, as a dodge.
+ActorBuffType StateNamed(const std::string& stateName);
 bool CheckActorBuffState(engine::Ref<Actor> actor, ActorBuffType type);
 // Each type once, without Null.
 std::vector<ActorBuffType> GetActorBuffTypeList(engine::Ref<Actor> actor);

@@ -104,7 +104,9 @@ void PopViewComponent::Pop() {
 }
 
 void PopViewComponent::SetPop(const std::string& stateName) {
-  if (shown_.ValueOr(stateName)) return;
+  const ActorBuffType state = ExtensionMethods::StateNamed(stateName);
+  std::erase_if(shown_, [](const Shown& shown) { return !shown.Pop; });
+  if (state != ActorBuffType::Null && std::ranges::count(shown_, state, &Shown::State) > 0) return;
   const Ref<Sprite> sprite = StaticDataUtils::Instance()->NumberFontData->GetPopSprite(stateName);
   const Ref<SceneObject> pop = Instantiate(CanvasPrefab, Root);
   Image& picture = *Instantiate(ImagePrefab, RowOf(*pop).GetTransform())->GetComponent<Image>();
@@ -112,14 +114,14 @@ void PopViewComponent::SetPop(const std::string& stateName) {
   picture.SetSprite(sprite);
   picture.SetNativeSize();
   const Ref<Label> name = picture.GetComponentInChildren<Label>(Inactive::Include);
-  if (name && !shown_.ValueOr(named_) && IsNew(stateName)) {
-    named_ = stateName;
+  if (name && !named_.Pop && IsNew(stateName)) {
+    named_ = {state, pop->GetTransform()};
     name->SetText(stateName);
     name->Owner().SetActive(true);
   }
   TakeAlong();
-  shown_[stateName] = pop->GetTransform();
-  PopAnim(pop, place_);
+  shown_.push_back({state, pop->GetTransform()});
+  PopAnim(pop, Beside());
 }
 
 void PopViewComponent::PopAnim(Ref<SceneObject> pop, Vector3 start) {
@@ -141,7 +143,7 @@ void PopViewComponent::OnLateFrame() {
 }
 
 // On the actor's other side where the screen ends beside it.
-Vector3 PopViewComponent::Place() const {
+Vector3 PopViewComponent::Beside() const {
   const Vector3 actor = GetTransform().Position();
   const Ref<Camera> camera = Camera::Main();
   const bool isAtTheEdge = camera && camera->WorldToViewportPoint(actor).x > RightmostShare;
@@ -149,17 +151,16 @@ Vector3 PopViewComponent::Place() const {
 }
 
 void PopViewComponent::TakeAlong() {
-  const Vector3 last = std::exchange(place_, Place());
-  for (const auto& [stateName, pop] : shown_) {
-    if (pop) pop->SetPosition(pop->Position() + place_ - last);
+  const Vector3 last = std::exchange(place_, GetTransform().Position());
+  for (const Shown& shown : shown_) {
+    if (shown.Pop) shown.Pop->SetPosition(shown.Pop->Position() + place_ - last);
   }
 }
 
 void PopViewComponent::EndReading() {
-  const Ref<Transform> pop = shown_.ValueOr(named_);
   const Ref<Actor> actor = GetActor();
-  if (!pop || rise_ || !actor || !ExtensionMethods::HasStateEnded(*actor, named_)) return;
-  named_.clear();
+  if (!named_.Pop || named_.State == ActorBuffType::Null || rise_ || !actor || actor->HasBuff(named_.State)) return;
+  const Ref<Transform> pop = std::exchange(named_, {}).Pop;
   Tweens::Kill(pop);
   Leave(pop->Owner(), 0);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "engine/base/Dictionary.h"
+#include "battle/core/BattleEnums.h"
 #include "engine/scene/Component.h"
 #include "engine/tween/Tween.h"
 #include "framework/core/Holder.h"
@@ -38,8 +38,8 @@ class PopupStateSystem : public Holder<> {
   DESCRIBED(PopupStateSystem)
 };
 
-// One actor's queue of pops, which then go where the actor goes. The system puts it on the actor's object, and it ends
-// with that.
+// One actor's queue of pops, which then go where the actor goes, each on the side where it began. The system puts it on
+// the actor's object, and it ends with that.
 class PopViewComponent : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> CanvasPrefab, ImagePrefab;
@@ -55,7 +55,7 @@ class PopViewComponent : public engine::Component {
   void AddPop(const std::string& stateName);
   // Shows the next, and comes back after PopTime.
   void Pop();
-  // Does nothing while that state's last pop is still seen.
+  // Does nothing while a lasting state's last pop is still seen.
   void SetPop(const std::string& stateName);
   void PopAnim(engine::Ref<engine::SceneObject> pop, engine::Vector3 start);
 
@@ -63,14 +63,19 @@ class PopViewComponent : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  engine::Vector3 Place() const;
+  struct Shown {
+    ActorBuffType State{};
+    engine::Ref<engine::Transform> Pop;
+  };
+
+  engine::Vector3 Beside() const;
   void TakeAlong();
   void EndReading();
 
   std::deque<std::string> waiting_;
-  engine::Dictionary<std::string, engine::Ref<engine::Transform>> shown_;
-  engine::Vector3 place_;  // where the actor's pops began in the last frame
-  std::string named_;      // the state whose pop also has its name, and stays to be read
+  std::vector<Shown> shown_;
+  Shown named_;            // the one that also has its state's name, and stays to be read
+  engine::Vector3 place_;  // the actor's in the last frame
   engine::Tween rise_;     // of the last pop
 
   DESCRIBED(PopViewComponent)

@@ -231,4 +231,19 @@ TEST_F(BattleGauges, AStateHasOnePopThatGoesWithItsActorAndEndsWithTheState) {
   EXPECT_EQ(pops.ChildCount(), 0);
 }
 
+TEST_F(BattleGauges, EachDodgePopsAndStaysOnItsSideOfTheMecha) {
+  const Transform& pops = *Actors().PopManager->Root();
+  const auto dodge = [] { EventManager::TriggerEvent(ActorAddStateEvent(Mecha(), "闪避")); };
+  PlacePlayer({0, 0, 8});
+  dodge();
+  Advance(0.5f);
+  dodge();
+  ASSERT_EQ(pops.ChildCount(), 2);
+  const auto distance = [&] { return pops.GetChild(0).Position().x - Mecha().GetTransform().Position().x; };
+  const float before = distance();
+  PlacePlayer({5, 0, 8});
+  Step();
+  EXPECT_NEAR(distance(), before, 0.01f);
+}
+
 }  // namespace
