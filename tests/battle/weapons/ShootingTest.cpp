@@ -273,6 +273,13 @@ TEST_F(Shooting, ADelayedExplosionBelongsToItsFlight) {
   EXPECT_THAT(Hits, ElementsAre(1));
   EXPECT_NEAR(cutShort->GetTransform().Position().x, 4, 0.2f);
   EXPECT_TRUE(cutShort->GetComponent<Collider>()->Enabled());
+
+  gun->Direction.y = 0;
+  gun->BulletPrefab = BoltWith("BulletType: Missile, DelayExplodeTime: 0.2");
+  const Ref<Bullet> missile = Fire(gun);
+  Advance(1.5f);
+  EXPECT_THAT(Hits, ElementsAre(2));
+  EXPECT_FALSE(missile->Owner().ActiveSelf());
 }
 
 TEST_F(Shooting, AMissileLingersAndComesBackWhole) {

@@ -188,13 +188,13 @@ void BulletHit::Consume(Ref<Collider> other, ObjectType kind) {
 }
 
 void BulletHit::Linger() {
+  const Ref<HitDelayDestory> trail = GetComponentInChildren<HitDelayDestory>();
+  if (!trail) return Park();
   const Ref<Missile> body = GetComponentInChildren<Missile>();
   hiddenBody_ = body ? body->OwnerIfAny() : nullptr;
   if (hiddenBody_) hiddenBody_->SetActive(false);
   SetHalted(true);
-  if (const Ref<HitDelayDestory> delay = GetComponentInChildren<HitDelayDestory>()) {
-    delay->StartRoutine(delay->AutoDestory(MissileTrailSeconds, hiddenBody_, Owner()));
-  }
+  trail->StartRoutine(trail->AutoDestory(MissileTrailSeconds, hiddenBody_, Owner()));
 }
 
 bool BulletHit::CheckEject(Ref<Collider> other) {
