@@ -6,10 +6,10 @@
 #include "battle/buffs/BuffSystem.h"
 #include "battle/flow/BattleStatAccess.h"
 #include "battle/flow/BattleUtils.h"
+#include "battle/flow/DamageManager.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/drops/ItemCollector.h"
-#include "battle/flow/drops/ItemObject.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "data/config/GameBaseData.h"
 #include "data/config/StaticDataUtils.h"
@@ -77,10 +77,13 @@ void HealForLevel() {
 // What lets the server resume the run from the next room. The drops that still fly to the player count already.
 void ReportProgress() {
   if (const Ref<PlayerActor> player = GameHelper::Player()) {
-    const Ref<ItemCollector> collector = player->GetComponentInChildren<ItemCollector>();
-    for (const Ref<ItemObject>& drop : Scenes::FindAll<ItemObject>()) Guard([&] { collector->ItemGetAction(drop); });
+    if (const auto collector = player->GetComponentInChildren<ItemCollector>()) collector->UseAll();
     player->RecordPlayerHpRate();
     GameHelper::SetFloatFromBattleStat(BattleMgr->CurrentBattleStatus, "InsideSp", player->SpCtrl->CurSp());
+  }
+  if (BattleUtils::DamageMgr) {
+    constexpr int64_t Most = std::numeric_limits<int>::max();
+    Record("InsideDamage", static_cast<int>(std::min(BattleUtils::DamageMgr->AllDamage, Most)));
   }
   Record("ClientFilePush", 1);
   BattleMgr->BattleResult(BattleMgr->Report(true), nullptr);

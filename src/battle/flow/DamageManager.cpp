@@ -1,8 +1,6 @@
 #include "battle/flow/DamageManager.h"
 
-#include "battle/flow/BattleStatAccess.h"
 #include "battle/flow/BattleUtils.h"
-#include "battle/flow/PTBattleMgr.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 
@@ -33,10 +31,6 @@ void DamageManager::OnWake() { BattleUtils::DamageMgr = this; }
 
 void DamageManager::LogDamage(const std::string& name, float damage) {
   AllDamage += Truncate(damage);
-  if (BattleUtils::BattleMgr) {
-    const int kept = static_cast<int>(std::min<int64_t>(AllDamage, std::numeric_limits<int>::max()));
-    GameHelper::SetIntFromBattleStat(BattleUtils::BattleMgr->CurrentBattleStatus, "InsideDamage", kept);
-  }
   ForEachSource(name, [&](const std::string& source) { SetDamageUnit(source, damage); });
 }
 

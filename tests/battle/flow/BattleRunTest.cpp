@@ -181,6 +181,7 @@ TEST_F(BattleRun, ARoomIsReportedWithWhatStillFliesToThePlayerAndWithoutWhatCast
   const auto& stats = Scripts->Reports[0]->ClientBattleStats;
   EXPECT_EQ(Growth().iCoin, 40);
   EXPECT_EQ(GameHelper::GetIntFromBattleStat(stats, "InsideCoin"), 40);
+  EXPECT_EQ(GameHelper::GetIntFromBattleStat(stats, "InsideDamage"), BattleUtils::DamageMgr->AllDamage);
   EXPECT_EQ(GameHelper::GetFloatFromBattleStat(stats, "InsideSp"), energy.CurSp());
 }
 
@@ -334,10 +335,7 @@ TEST_F(BattleRun, ARunThatIsResumedShowsItsLevelBeforeTheRoomOpensAndNoHealing) 
   const auto& levels = *Vantrel::Data::LocalData().InsideGrowExps;
   GameHelper::SetIntFromBattleStat(saved, "InsideExp", (levels.GetTotalExp(3) + levels.GetTotalExp(4)) / 2);
   GameHelper::SetFloatFromBattleStat(saved, "PlayerHpRate", 0.1f);
-  BattleUtils::DamageMgr->LogDamage("", 700);
-  GameHelper::SetMapFromBattleStat(saved, "InsideDamage",
-                                   GameHelper::GetMapFromBattleStat(Battle().CurrentBattleStatus, "InsideDamage"));
-  BattleUtils::DamageMgr->AllDamage = 0;
+  GameHelper::SetIntFromBattleStat(saved, "InsideDamage", 700);
   Battle().SetLoadAniState(BattleAniState::Playing);
   FSMSpawnAIAction::LoadBattleArchive(Share(Dictionary<int, int>{{MaxHpUp, 1}}), saved);
   Step();

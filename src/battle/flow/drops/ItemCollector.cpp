@@ -92,6 +92,10 @@ void ItemCollector::ItemGetAction(Ref<ItemObject> item) {
   if (const auto usable = item->GetComponentInChildren<InsideItem>()) usable->Use();
 }
 
+void ItemCollector::UseAll() {
+  for (const Ref<ItemObject>& item : Scenes::FindAll<ItemObject>()) Guard([&] { ItemGetAction(item); });
+}
+
 DESCRIBE(ItemCollector) {
   using T = ItemCollector;
   type.Inherits<Component>()

@@ -14,6 +14,8 @@ class ItemCollector : public Holder<> {
   void Collect(engine::Ref<engine::Collider> collider);
   // Uses it, if it is of that type.
   void ItemGetAction(engine::Ref<ItemObject> item);
+  // Also what still lies or flies, which then only looks as if it were yet to be taken.
+  void UseAll();
 
   void OnTriggerEnter(engine::Collider& other) override;
 
