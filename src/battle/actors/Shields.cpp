@@ -87,7 +87,7 @@ void ShieldComponent::SetShieldInfo(Ref<Actor> actor, ShieldType shieldType, flo
 }
 
 void ShieldComponent::SwapForHint() {
-  if (!ai) return;
+  if (!ai || !Owner().ActiveSelf()) return;  // it was spent before its time
   const Ref<SceneObject> hint =
       type == ShieldType::Value ? Effects().valueShieldHintEffect : Effects().invincibleShieldHintEffect;
   hintIns = Centred(EffectSystem::Instance().PlayFromPrefab(hint, ai->GetTransform(), hintTime), ai->GetTransform());

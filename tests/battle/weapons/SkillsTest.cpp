@@ -241,6 +241,20 @@ TEST_F(Skills, ThePowerShieldReplacesItselfAndLeavesOtherShieldsAlone) {
   EXPECT_EQ(CountOf("PowerShield"), 0);
 }
 
+TEST_F(Skills, ThePowerShieldIsShownUntilItIsSpent) {
+  EnterWith(Flamer);
+  Mecha().Shield()->AddShield(7, 0);
+  System().ReleasePowerSkill();
+  Mecha().SetHP(Mecha().HP() - Mecha().Shield()->Value() + 1);
+  Advance(0.2f);
+  EXPECT_EQ(CountOf("PowerShield"), 1);
+  Mecha().SetHP(Mecha().HP() - 10);
+  Advance(0.2f);
+  EXPECT_EQ(CountOf("PowerShield"), 0);
+  Advance(3);
+  EXPECT_EQ(CountOf("ValueShieldHint"), 0);
+}
+
 TEST_F(Skills, TheSoundTurretHurtsWhatItTurnsTo) {
   EnterWith(Flamer);
   const Ref<AIActor> monster = Dummy({3, 0, 8});

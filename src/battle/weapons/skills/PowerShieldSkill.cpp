@@ -5,10 +5,13 @@
 #include "battle/actors/gauges/ActorHpBar.h"
 #include "battle/flow/queries/BattleQueries.h"
 #include "engine/base/types/Describe.h"
+#include "framework/core/events/battle/ActorEvents.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
+
+void PowerShieldSkill::OnWake() { held_.Listen(On<&PowerShieldSkill::OnShieldChange>(this)); }
 
 void PowerShieldSkill::OnSkill(Ref<SceneObject>) {
   Remove();
@@ -21,6 +24,12 @@ void PowerShieldSkill::OnSkill(Ref<SceneObject>) {
   shieldInstance->GetOrAddComponent<ShieldComponent>()->SetShieldInfo(player, ShieldType::Value, shieldLifeTime,
                                                                       shieldInstance, true);
   removeWait = GameHelper::Wait(shieldLifeTime, {this, [this] { Remove(); }}, removeWait);
+}
+
+// It is seen for as long as it protects, which hits may end before its time.
+void PowerShieldSkill::OnShieldChange(const HpShieldChangeEvent&) {
+  const Ref<PlayerActor> player = unit_ ? GameHelper::Player() : nullptr;
+  if (player && std::ranges::count(player->Shield()->ShieldList(), *unit_, &ShieldUnit::ID) == 0) Remove();
 }
 
 void PowerShieldSkill::Remove() {

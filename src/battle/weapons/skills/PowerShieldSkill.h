@@ -1,8 +1,11 @@
 #pragma once
 #include "battle/weapons/skills/Skills.h"
+#include "framework/core/Holder.h"
+
+struct HpShieldChangeEvent;
 
 // Gives the player a shield for a while, in place of the one that it gave before.
-class PowerShieldSkill : public PowerSkill {
+class PowerShieldSkill : public Holder<PowerSkill> {
  public:
   engine::Ref<engine::SceneObject> shieldPrefab;
   float shieldStaticValue = 800;
@@ -15,7 +18,11 @@ class PowerShieldSkill : public PowerSkill {
 
   void OnSkill(engine::Ref<engine::SceneObject> target) override;
 
+ protected:
+  void OnWake() override;
+
  private:
+  void OnShieldChange(const HpShieldChangeEvent&);
   void Remove();
 
   std::optional<int> unit_;  // of the player's ActorShield
