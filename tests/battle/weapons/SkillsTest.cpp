@@ -14,6 +14,7 @@
 #include "battle/weapons/skills/VortexNebulaCrackSkill.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/WeaponEvents.h"
+#include "framework/game/effects/EffectConfig.h"
 #include "framework/game/pool/ObjectPool.h"
 #include "net/game/messages/equipment/WeaponMessages.h"
 #include "scripting/lua/CallLuaSystem.h"
@@ -106,6 +107,14 @@ TEST_F(Skills, ReadinessIsToldOnceAndOnlyAReleaseIsPaidFor) {
   EXPECT_FALSE(System().IsAciveSkillReady());
   Advance(1.1f);
   EXPECT_TRUE(System().IsAciveSkillReady());
+}
+
+TEST_F(Skills, AFaultInTheCastDoesNotHoldThePlayer) {
+  EnterWith(Cannon);
+  Dummy({0, 0, 8});
+  Hub().EffectConfigData->activeSkillEffect = nullptr;
+  EXPECT_ANY_THROW(System().ReleaseActiveSkill());
+  EXPECT_FALSE(Mecha().BehaviorTree->Get<bool>("IsOnActiveSkill"));
 }
 
 TEST_F(Skills, TheTurretFiresForItsWholeLifeAtEveryCast) {

@@ -163,9 +163,9 @@ bool SkillSystem::ReleaseActiveSkill() {
   const Ref<SceneObject> target = GetSkillTarget(SkillType::ActiveSkill);
   if (!target || !IsFreeToCast(*Player())) return false;
 
-  SetOnActiveSkill(true);
   GameHelper::PlayerToTarget(target);
   PlayActiveSkillEffect();
+  SetOnActiveSkill(true);  // only HoldPlayer lets go of the player again
   OnActiveSkill(target, HoldPlayer());
   PayForActiveSkill();
   return true;
