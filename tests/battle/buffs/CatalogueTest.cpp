@@ -599,6 +599,20 @@ TEST_F(BuffCatalogue, ChipsActFromTheFirstRoomUntilTheBattleIsCleared) {
   EXPECT_EQ(Mecha().CureRate(), 1);
 }
 
+TEST_F(BuffCatalogue, ARingWithAHeadStartIsFullEarlier) {
+  Arm(Rifle);
+  UIPowerBarCtrl& ring = *Mecha().UIPowerBarCtrl;
+  const float usual = 1 / ring.PowerBarFillSpeed();
+  StaticDataUtils::Instance()->ChipBuffEffectConfig->ChipEnergyInherit->InitChip("0.2");
+  Raise(EnterRoomEvent());
+  ring.ResetPowerBar();
+  ring.PlayerChangeBehaviorHandler(PlayerChangeBehaviorEvent(PlayerBehaviorState::Run));
+  Advance(usual * 0.75f);
+  EXPECT_FALSE(ring.bFilled);
+  Advance(usual * 0.1f);
+  EXPECT_TRUE(ring.bFilled);
+}
+
 TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {
   Arm(Rifle);
   const Stats before = Measure();

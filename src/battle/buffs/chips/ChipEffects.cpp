@@ -1,5 +1,6 @@
 #include "battle/buffs/chips/ChipEffects.h"
 
+#include "battle/buffs/Boosts.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/DectectNearbyCollider.h"
@@ -58,7 +59,13 @@ void ChipEnergyIncrease::InitConfig() { AgainstAll(*insideDamageEffectConfig, Ad
 void ChipEnergyIncrease::OnInstall() { AddBuffEffect(insideDamageEffectConfig, BEBattlePlayerDamage::Kind); }
 
 void ChipEnergyInherit::InitConfig() { insideEnergyBarEffectConfig->mAddRate = energyStartValue = GetValue<float>(0); }
-void ChipEnergyInherit::OnInstall() { AddBuffEffect(insideEnergyBarEffectConfig, BEBattleEnergyBar::Kind); }
+
+// The ring takes the same time wherever it starts, so it must also charge faster for its head start to be one.
+void ChipEnergyInherit::OnInstall() {
+  AddBuffEffect(insideEnergyBarEffectConfig, BEBattleEnergyBar::Kind);
+  if (energyStartValue >= 1) return;
+  Boosts::Points(installed_, PropNameType::pAccumulationSpeed, energyStartValue / (1 - energyStartValue));
+}
 
 void ChipGeneFactor::InitConfig() { mInsideExpEffectConfig->mAddExpPerBattle = AddExpPerBattle = GetValue<int>(0); }
 void ChipGeneFactor::OnInstall() { installed_.Listen(On<&ChipGeneFactor::OnEnterBattle>(this)); }
