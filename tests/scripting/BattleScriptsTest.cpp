@@ -110,6 +110,12 @@ TEST_F(BattleScripts, ABeamTakesRicochetsWithARange) {
   EXPECT_NO_THROW(Script("battle:AddShooterEject(1, 2)"));
 }
 
+TEST_F(BattleScripts, TheFlamesBlockStandsWithAnotherWeaponToo) {
+  EnterWith(Rifle);
+  Script("battle:CreatColorBlock(0.5, 12, 1, 2, 0.6)");
+  EXPECT_EQ(CountOf("ColorBlock"), 1);
+}
+
 TEST_F(BattleScripts, FireHooksAreHeardUntilTheirHandleIsGivenBack) {
   EnterWith(Rifle);
   Script(R"(heard, emitter = {count = 0}, player.MainWeapon.Shooter

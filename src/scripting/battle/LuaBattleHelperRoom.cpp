@@ -64,7 +64,6 @@ Ref<ColorBlock> H::CreatColorBlock(float hpFactor, float damage, float damageDur
                                    float height) const {
   const Ref<PlayerActor> player = Player();
   if (!player) return nullptr;
-  const float interval = player->MainWeapon()->Shooter.As<FlameSpraySystem>()->DamageCD() * damageDurFactor;
   const Vector3 ahead = player->GetTransform().Forward().WithY(0).Normalized();
 
   const Object object = ObjectPool::Instance().GetObj(GetSkillPrefab("ColorBlock"), nullptr);
@@ -75,8 +74,10 @@ Ref<ColorBlock> H::CreatColorBlock(float hpFactor, float damage, float damageDur
   block->MaxHp = player->MaxHp() * hpFactor;
   block->SetHp(block->MaxHp);
   block->Damage = Truncate(damage);
-  block->damageDur = interval;
-  Log::Info("ColorBlock 伤害 cd{0}", interval);
+  // A run that goes on with another weapon keeps its buffs; the block then beats in its own time.
+  if (const auto flame = player->MainWeapon()->Shooter.As<FlameSpraySystem>())
+    block->damageDur = flame->DamageCD() * damageDurFactor;
+  Log::Info("ColorBlock 伤害 cd{0}", block->damageDur);
   block->SourceId = player->ID;
   return block;
 }
