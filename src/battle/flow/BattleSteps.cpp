@@ -230,7 +230,10 @@ void FSMSpawnAIAction::LoadBattleArchive(const Internet::Data::MapOf<int32_t, in
   BattleMgr->CurrentBattleStatus = stats;
   player.isBeingRestored = true;
   for (const auto& [buffId, count] : OrEmpty(buffsOwned)) {
-    for (int i = 0; i < std::min(count, MostStacksRestored); ++i) BuffSystem::Instance().AddBuff(buffId);
+    const auto restore = [id = buffId, stacks = std::min(count, MostStacksRestored)] {
+      for (int i = 0; i < stacks; ++i) BuffSystem::Instance().AddBuff(id);
+    };
+    Guard(restore, "AddBuff");
   }
   player.SetPlayerHpRate();
   player.isBeingRestored = false;

@@ -37,6 +37,7 @@
 #include "net/game/connection/Client.h"
 #include "net/game/messages/Messages.h"
 #include "scripting/behaviours/LuaBehaviour.h"
+#include "scripting/lua/CallLuaSystem.h"
 #include "scripting/lua/ScriptsManager.h"
 #include "support/BattleTest.h"
 #include "support/Pointing.h"
@@ -52,7 +53,7 @@
 using namespace engine;
 using Internet::Data::ItemAddInfo;
 using testing::AllOf, testing::Contains, testing::ElementsAre, testing::Ge, testing::HasSubstr, testing::IsEmpty,
-    testing::Lt, testing::Not, testing::StartsWith;
+    testing::Lt, testing::Not, testing::SizeIs, testing::StartsWith;
 
 namespace {
 
@@ -557,6 +558,17 @@ TEST_F(OnlineBattleRun, ARunResumesWithoutStatsAndWithAnAbsurdBuffCount) {
   EXPECT_EQ(BuffSystem::Instance().currentBuff.size(), 100u);
   EXPECT_EQ(Mecha().HP(), Mecha().MaxHp());
   EXPECT_THAT(Actors().InitEnemyActorID, Not(IsEmpty()));
+}
+
+TEST_F(OnlineBattleRun, ARunGoesOnWithoutABuffThatCannotBeGivenBack) {
+  constexpr int Retired = 10005;
+  CallLuaSystem::Instance().Init();
+  ChapterSystem::Instance().HasAccessReconnectBattle = true;
+  Record->ChapterState->BuffsOwned = Share(Dictionary<int, int>{{Retired, 1}, {2001, 1}});
+  Room = 1;
+  StartBattle();
+  EXPECT_THAT(BuffSystem::Instance().currentBuff, ElementsAre(2001));
+  EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
 }
 
 class BossDungeon : public OnlineBattleRun {
