@@ -286,6 +286,20 @@ TEST_F(BattleRun, TheShippedOfferSurvivesAnUnknownBuffAndFreesTheNpcWhoseOfferIt
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("987654")));
 }
 
+TEST_F(BattleRun, AnOfferOpensWithATextThatAsksForMoreNumbersThanItsRowHas) {
+  StartBattle();
+  UseShippedGrowth();
+  Growth().GetGrowBuffDecision();
+  Vantrel::Data::LocalData().BuffBaseConfig->GetInfo(Growth().SelectableBuffs[0])->Description = "{9}";
+  Growth().UIUpdateBuff(UIEventType::iLvUp);
+  Advance(0.5f);
+  EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
+  ASSERT_TRUE(Card());
+  Card()->OnClick();
+  Advance(0.1f);
+  EXPECT_EQ(Time::Scale(), 1);
+}
+
 TEST_F(BattleRun, AnOfferThatComesWhileThePlayerPausesOpensOnceTheGameGoesOn) {
   StartBattle();
   UseShippedGrowth();

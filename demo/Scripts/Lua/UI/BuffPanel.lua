@@ -38,11 +38,12 @@ local function fill(card, id)
   local rarity = Rarities[math.max(1, math.min(row and row.Rarity or 1, #Rarities))]
   card.Image_Picture.Sprite = row and Types.GameHelper.LoadIconSprite(row.Icon) or nil
   card.Label_Name.Text = row and row.Name or "未知强化"
-  card.Label_Effect.Text = row and growth:GetGrowBuffDescribe(id) or ""
   card.Label_Held.Text = stacks > 0 and "已有 ×" .. stacks or ""
   card.Label_Text.Text = rarity[1]
   card.Image_Rarity.Color = Types.Palette.Of(rarity[2])
   card.Image_Edge.Color = Types.Palette.Of(rarity[2])
+  card.Label_Effect.Text = ""
+  if row then card.Label_Effect.Text = growth:GetGrowBuffDescribe(id) end
 end
 
 -- `onPick` hears the place of the buff, from 0, and its id.
@@ -53,7 +54,7 @@ function BuffPanel:Show(kind, ids, onPick)
   for index, card in ipairs(self.cards) do
     self.ids[index] = index <= math.min(#ids, offer.Most or #ids) and ids[index] or nil
     card.SceneObject_Card:SetActive(self.ids[index] ~= nil)
-    if self.ids[index] then fill(card, self.ids[index]) end
+    if self.ids[index] then self.this:Run(function() fill(card, self.ids[index]) end) end  -- a fault costs its text only
   end
 
   local group = ui.CanvasGroup_Offer
