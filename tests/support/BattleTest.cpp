@@ -8,6 +8,7 @@
 #include "engine/behavior/BehaviorTree.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Instantiate.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/core/events/battle/FlowEvents.h"
 #include "framework/core/events/battle/GrowthEvents.h"
@@ -132,11 +133,15 @@ void BattleRunTest::UseRoom(const std::string& times, const std::string& monster
 void BattleRunTest::LoadBattle(int chapterId) {
   ChapterSystem::Instance().SetCurrentChapterId(chapterId);
   ChapterSystem::Instance().PreCacheMapByChapterId(chapterId);
-  AddLuaScripts({{"Battle/Flow.lua", "Flow = {}"},
-                 {"Battle/Growth.lua", "Growth = {}"},
-                 {"Battle/Hud.lua", "Hud = {}"},
-                 {"Battle/Music.lua", "Music = {}"}});
-  Scripts.emplace();
+  if (UsesShippedScripts) {
+    Instantiate(Assets::Load<SceneObject>(Prefabs + "UISystem/UISystem.prefab"));
+  } else {
+    AddLuaScripts({{"Battle/Flow.lua", "Flow = {}"},
+                   {"Battle/Growth.lua", "Growth = {}"},
+                   {"Battle/Hud.lua", "Hud = {}"},
+                   {"Battle/Music.lua", "Music = {}"}});
+    Scripts.emplace();
+  }
   Await(Scenes::Load("S_DemoBattle")->Done);
   Actors().PlayerActorPrefab->GetComponent<BehaviorTree>()->StartWhenEnabled = MechaActs;
 }

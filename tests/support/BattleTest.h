@@ -67,7 +67,9 @@ class BattleRunTest : public StartedGameTest {
   static engine::Ref<AIActor> PlaceMonster(engine::Vector3 position, const std::string& yaml);
 
   std::optional<StandInBattleScripts> Scripts;
-  bool MechaActs = false;  // whether its tree starts, so that it shoots by itself; set it before the battle is loaded
+  // These two are set before the battle is loaded.
+  bool MechaActs = false;           // whether its tree starts, so that it shoots by itself
+  bool UsesShippedScripts = false;  // in place of the stand-in
 
  private:
   engine::Dictionary<int, engine::Ref<engine::SceneObject>> shippedMonsters_;

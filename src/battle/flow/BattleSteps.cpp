@@ -106,6 +106,7 @@ void GrowBeforeBoss() {
   growth.LvUpEndEvent.Add({ActorMgr.Get(), [] {
                              ActorMgr->IsWait = false;
                              ActorMgr->SpawnAI();
+                             PTBattleActorMgr::AnnounceBosses(ActorMgr->BossesOfWave(0));  // the room began without it
                            }});
   growth.AddGrowExp(Vantrel::Data::LocalData().NightmareBossBattleBeforeExpConfig->GetInfo(1)->InsideExp);
 }

@@ -585,6 +585,44 @@ TEST_F(OnlineBattleRun, ARunGoesOnWithoutABuffThatCannotBeGivenBack) {
   EXPECT_THAT(Logged.TakeErrors(), SizeIs(1));
 }
 
+// With the shipped scripts, which tell the player what happens.
+class ToldRun : public OnlineBattleRun {
+ protected:
+  void SetUp() override {
+    OnlineBattleRun::SetUp();
+    UsesShippedScripts = true;
+    Player().GetEquipedActorPartByType(PartType::Weapon)->SetNetWeaponInfo(SamplePlayer::NewWeapon(0));
+  }
+
+  static const UIBattleView& View() { return *BattleUtils::UIBattleCtrl->View; }
+  // All that can be read there.
+  static std::string WordsOn(const SceneObject& page) {
+    std::string words;
+    for (const Ref<Label>& label : page.GetComponentsInChildren<Label>()) words += label->GetText() + '\n';
+    return words;
+  }
+};
+
+TEST_F(ToldRun, ANightmareTellsOfItsBossItsPhasesAndItsTime) {
+  LoadBattle(5001);
+  ASSERT_TRUE(PlayUntil([] { return Battle().FSM_LOADANISTATE() == BattleAniState::Stop; }));
+
+  ASSERT_TRUE(PlayUntil(
+      [] {
+        if (Card()) Card()->OnClick();
+        return bool(Battle().BossDungeonRecorder->RecordTarget());
+      },
+      20));
+  Advance(0.1f);
+  EXPECT_TRUE(View().bossBanner->ActiveInHierarchy());
+  EXPECT_EQ(View().bossName->GetText(), "梦魇巨像");
+
+  Advance(3);
+  Battle().BossDungeonRecorder->RecordTarget()->SetHp(0);
+  Advance(0.1f);
+  EXPECT_THAT(WordsOn(*View().bossBanner), HasSubstr("2"));
+}
+
 class BossDungeon : public OnlineBattleRun {
  protected:
   void SetUp() override {

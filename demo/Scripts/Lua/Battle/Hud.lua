@@ -5,6 +5,8 @@ local Key, Kind = Types.KeyCode, Types.UIEventType
 local Patience = 10  -- seconds without a hit, or before the open gate
 local VainFire = 3   -- seconds of shooting without one, also with steps between
 
+local PhaseWords = "<size=72><b>阶段 %d</b></size>\n<size=48><b>P H A S E  %d</b></size>"
+
 Hud = {}
 
 local function view() return Utils.UIBattleCtrl.View end
@@ -56,6 +58,7 @@ function Hud:Awake()
     self.isRoomClear, self.idleSince = true, Types.Time.Now
     self:Tell()
   end)
+  this:Listen("NightMareBossPhaseUpdateEvent", function() self:AnnouncePhase(Utils.BattleMgr.NightmareBossStage) end)
   this:Listen("UIUpdateEvent", function(event)
     if event.type == Kind.OnBossSpawn then self:AnnounceBoss(event.intParams[1]) end
     if event.type == Kind.iCoinUp then self:ShowCoins() end
@@ -138,6 +141,14 @@ end
 function Hud:AnnounceBoss(id)
   view().bossName.Text = GameHelper.VantrelDataIns.MonsterConfig:GetInfo(id).Name
   view().bossBanner:SetActive(true)
+end
+
+-- The boss of a nightmare does not fall, but rises again.
+function Hud:AnnouncePhase(phase)
+  local banner = view().bossBanner
+  banner:SetActive(false)
+  banner:GetComponent("UIGuideTip").tip = PhaseWords:format(phase, phase)
+  banner:SetActive(true)
 end
 
 -- With the pause page, if that is open.

@@ -18,6 +18,7 @@ function Music:Awake()
     if battle.CurRoundNum < battle.LevelLength then play("BSE_Gate") end
   end)
   this:Listen("MonsterGroupDeadTriggerEvent", function() play("BSE_Gate") end)
+  this:Listen("NightMareBossPhaseUpdateEvent", function() play("BSE_Warn") end)
   this:Listen("ActorHpChangeOriginEvent", function(change)
     if change.bPlayer and change.curHp < change.lastHp then play("BSE_Hurt") end
   end)
