@@ -84,8 +84,9 @@ void UIBattleView::ShowBriefly(Ref<SceneObject> tip, Flash& flash) {
 DESCRIBE(UIBattlePauseView) {
   using V = UIBattlePauseView;
   type.Inherits<HudView>()
-      .Fields<&V::set, &V::giveup, &V::resume, &V::coin, &V::levelText, &V::buff, &V::buffTipView, &V::dlgSettings,
-              &V::dlgConfirm, &V::toggleNoConfirm, &V::btnConfirmCancel, &V::btnConfirmOK>();
+      .Fields<&V::set, &V::giveup, &V::resume, &V::coin, &V::levelText, &V::nightmareTime, &V::nightmareTimeText,
+              &V::buff, &V::buffTipView, &V::dlgSettings, &V::dlgConfirm, &V::confirmText, &V::toggleNoConfirm,
+              &V::btnConfirmCancel, &V::btnConfirmOK>();
 }
 
 DESCRIBE(UIBattleEndView) {

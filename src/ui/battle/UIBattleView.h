@@ -19,7 +19,8 @@ struct InsideCoinUpdateEvent;
 class UIBattlePauseView : public HudView {
  public:
   engine::Ref<engine::Button> set, giveup, resume;
-  engine::Ref<engine::Label> coin, levelText;  // the scripts fill both
+  engine::Ref<engine::Label> coin, levelText, nightmareTimeText, confirmText;  // the scripts fill them
+  engine::Ref<engine::SceneObject> nightmareTime;                              // and show this one
   engine::Ref<engine::GridLayout> buff;
   engine::Ref<UIBattleBuffTipView> buffTipView;
   engine::Ref<BattleSettingsDlg> dlgSettings;

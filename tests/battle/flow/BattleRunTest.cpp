@@ -621,6 +621,11 @@ TEST_F(ToldRun, ANightmareTellsOfItsBossItsPhasesAndItsTime) {
   Battle().BossDungeonRecorder->RecordTarget()->SetHp(0);
   Advance(0.1f);
   EXPECT_THAT(WordsOn(*View().bossBanner), HasSubstr("2"));
+
+  BattleUtils::UIBattleCtrl->OnPauseClicked();
+  Advance(5);
+  const int left = static_cast<int>(std::ceil(Battle().LevelSumTime - Battle().LevelTimer));
+  EXPECT_THAT(WordsOn(*BattleUtils::UIBattleCtrl->pausePage), HasSubstr(Format("{0}:{1:00}", left / 60, left % 60)));
 }
 
 class BossDungeon : public OnlineBattleRun {

@@ -6,6 +6,7 @@ local Patience = 10  -- seconds without a hit, or before the open gate
 local VainFire = 3   -- seconds of shooting without one, also with steps between
 
 local PhaseWords = "<size=72><b>阶段 %d</b></size>\n<size=48><b>P H A S E  %d</b></size>"
+local ScoredEnd = "本次挑战将就此结束，并计入当前成绩，确定放弃吗？"
 
 Hud = {}
 
@@ -102,6 +103,8 @@ function Hud:BeginRoom()
   self:ShowCoins()
   self.isTimed = battle.ChapterBattleType == Types.ChapterBattleType.BossDungeon
   view().nightmareTime:SetActive(self.isTimed)
+  view().pauseView.nightmareTime:SetActive(self.isTimed)
+  if self.isTimed then view().pauseView.confirmText.Text = ScoredEnd end
   self.isRoomClear, self.idleSince, self.vainFire = false, Types.Time.Now, 0
   local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
   self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
@@ -165,6 +168,8 @@ function Hud:Update()
   if not self.isTimed then return end
   local battle = Utils.BattleMgr
   local left = math.ceil(battle.LevelSumTime - battle.LevelTimer)
-  if left ~= self.secondsShown then view().nightmareTimeText.Text = string.format("%d:%02d", left // 60, left % 60) end
+  if left == self.secondsShown then return end
   self.secondsShown = left
+  local time = string.format("%d:%02d", left // 60, left % 60)
+  view().nightmareTimeText.Text, view().pauseView.nightmareTimeText.Text = time, time
 end
