@@ -606,6 +606,7 @@ class ToldRun : public OnlineBattleRun {
 TEST_F(ToldRun, ANightmareTellsOfItsBossItsPhasesAndItsTime) {
   LoadBattle(5001);
   ASSERT_TRUE(PlayUntil([] { return Battle().FSM_LOADANISTATE() == BattleAniState::Stop; }));
+  EXPECT_LT(View().expUnit->FillAmount(), 0.5f) << "the experience has yet to rise";
 
   ASSERT_TRUE(PlayUntil(
       [] {

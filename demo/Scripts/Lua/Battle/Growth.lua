@@ -57,7 +57,7 @@ function Growth:OnExperience()
     growth().GrowState = State.ExpAniPlay
     growth().GrowState = State.LvUpChooseEnd
   elseif battle.FSM_LOADANISTATE ~= Types.BattleAniState.Stop then
-    showLevel()  -- also that of a run that is resumed
+    if growth().iGrowLv > 1 then showLevel() end  -- a resumed run's; what is gained before the first room rises in it
     self.isExperienceDue = true
   elseif state ~= State.Idle and state ~= State.LvUpChooseEnd then
     self.isExperienceDue = true
