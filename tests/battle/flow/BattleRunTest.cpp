@@ -617,6 +617,7 @@ TEST_F(ToldRun, ANightmareTellsOfItsBossItsPhasesAndItsTime) {
   Advance(0.1f);
   EXPECT_TRUE(View().bossBanner->ActiveInHierarchy());
   EXPECT_EQ(View().bossName->GetText(), "梦魇巨像");
+  EXPECT_FALSE(View().WaveTip->ActiveInHierarchy()) << "no wave follows";
 
   Advance(3);
   Battle().BossDungeonRecorder->RecordTarget()->SetHp(0);

@@ -27,7 +27,11 @@ local function giveUp()
   Utils.BattleMgr:BattleFSMEvent(Types.PTBattleMgr.FSM_EVENT_GIVEUP)
 end
 
-local function countDown(seconds) Types.UIBattleWaveView.battleWaveInstance:ShowWaveTip(math.ceil(seconds)) end
+-- 0 ends it, if it is there.
+local function countDown(seconds)
+  local tip = Types.UIBattleWaveView.battleWaveInstance
+  if seconds > 0 or tip.IsActiveAndEnabled then tip:ShowWaveTip(math.ceil(seconds)) end
+end
 
 -- A shot without effect has met cover, or armor that only the power attack breaks.
 local function answerToVainFire(mecha)
