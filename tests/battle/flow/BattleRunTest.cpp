@@ -1,5 +1,6 @@
 // Whole runs on the shipped scene and tables.
 #include "battle/actors/FloatingJoystick.h"
+#include "battle/actors/Shields.h"
 #include "battle/actors/gauges/SpCtrl.h"
 #include "battle/buffs/BuffSystem.h"
 #include "battle/buffs/NPCActor.h"
@@ -17,6 +18,8 @@
 #include "data/config/GameBaseData.h"
 #include "data/design/DataManager.h"
 #include "data/design/buffs/BuffTables.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/base/system/Random.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
@@ -628,6 +631,21 @@ TEST_F(ToldRun, ANightmareTellsOfItsBossItsPhasesAndItsTime) {
   Advance(5);
   const int left = static_cast<int>(std::ceil(Battle().LevelSumTime - Battle().LevelTimer));
   EXPECT_THAT(WordsOn(*BattleUtils::UIBattleCtrl->pausePage), HasSubstr(Format("{0}:{1:00}", left / 60, left % 60)));
+}
+
+TEST_F(ToldRun, AWoundThroughAShieldIsHeard) {
+  LoadBattle();
+  ASSERT_TRUE(PlayUntilState("CheckResult"));
+  const auto loses = [](float hp) {
+    Mecha().SetHP(Mecha().HP() - hp);
+    Step();
+    std::vector<std::string> clips;
+    for (const Sound& sound : Audio::Playing()) clips.push_back(sound.Clip->Name);
+    return clips;
+  };
+  Mecha().Shield()->AddShield(15, 0);
+  EXPECT_THAT(loses(10), Not(Contains("BSE_Hurt")));
+  EXPECT_THAT(loses(10), Contains("BSE_Hurt"));
 }
 
 class BossDungeon : public OnlineBattleRun {

@@ -19,8 +19,8 @@ function Music:Awake()
   end)
   this:Listen("MonsterGroupDeadTriggerEvent", function() play("BSE_Gate") end)
   this:Listen("NightMareBossPhaseUpdateEvent", function() play("BSE_Warn") end)
-  this:Listen("ActorHpChangeOriginEvent", function(change)
-    if change.bPlayer and change.curHp < change.lastHp then play("BSE_Hurt") end
+  this:Listen("ShieldDamageEvent", function(loss)  -- also of one without a shield
+    if loss.Actor == Types.GameHelper.Player then play(loss.DamageValue > 0 and "BSE_Hurt" or "ABE_Clink") end
   end)
   this:Listen("ActiveSkillReadyEvent", function() play("BSE_Ready") end)
 end
