@@ -104,9 +104,9 @@ TEST_F(OfflineRun, IsWonAndItsGreatMomentsAreHeard) {
   MakeTough();
   const Pilot::Outcome run = PlayFromHub(NewPilot());
   Audio::SetOutput(nullptr);
-  EXPECT_THAT(heard,
-              IsSupersetOf({"BSE_Arrive", "BSE_Kill", "BSE_Ruin", "BSE_Hurt", "BSE_Ready", "BSE_Cast", "BSE_Gate",
-                            "TSE_Pick", "TSE_Level", "BGM_Hangar", "BGM_Battle", "BGM_Boss", "BGM_Victory"}));
+  EXPECT_THAT(heard, IsSupersetOf({"BSE_Arrive", "BSE_Kill", "BSE_Ruin", "BSE_Hurt", "BSE_Ready", "BSE_Skill",
+                                   "BSE_Cast", "BSE_Gate", "TSE_Pick", "TSE_Level", "BGM_Hangar", "BGM_Battle",
+                                   "BGM_Boss", "BGM_Victory"}));
   EXPECT_TRUE(run.HasWon) << run.ToString();
   EXPECT_EQ(run.Room, 6);
   EXPECT_GE(run.Offers, 4);

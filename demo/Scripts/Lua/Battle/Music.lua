@@ -22,5 +22,5 @@ function Music:Awake()
   this:Listen("ShieldDamageEvent", function(loss)  -- also of one without a shield
     if loss.Actor == Types.GameHelper.Player then play(loss.DamageValue > 0 and "BSE_Hurt" or "ABE_Clink") end
   end)
-  this:Listen("ActiveSkillReadyEvent", function() play("BSE_Ready") end)
+  this:Listen("ActiveSkillReadyEvent", function() play("BSE_Skill") end)
 end
