@@ -648,6 +648,16 @@ TEST_F(ToldRun, AWoundThroughAShieldIsHeard) {
   EXPECT_THAT(loses(10), Contains("BSE_Hurt"));
 }
 
+TEST_F(ToldRun, TheRoomBehindWhichARunWasSavedIsNotAnnouncedAsItsBoss) {
+  Record->ChapterState->BattleArchives.Ensure()[4001].Ensure();
+  Room = 9;
+  LoadBattle(4001);
+  ASSERT_TRUE(PlayUntil([] { return Battle().isEndlessLoaded; }));
+  Step();
+  const std::string words = WordsOn(GameHelper::m_UISystem->m_uiRoot->Find("Curtain")->Owner());
+  EXPECT_THAT(words, AllOf(HasSubstr("ROOM 10"), Not(HasSubstr("BOSS"))));
+}
+
 class BossDungeon : public OnlineBattleRun {
  protected:
   void SetUp() override {

@@ -19,8 +19,14 @@ function Curtain:Close()
   self.ui.SceneObject_Cloth:SetActive(true)
 end
 
+-- A run that begins from its save does so in the room behind which it was saved, and nobody is left there.
+local function isBossAhead(battle)
+  local isSavedRoom = battle.isEndlessLoaded and #Types.BattleUtils.ActorMgr.WaveEnemyIns == 0
+  return Types.LuaBattleHelper():GetCurLevelType() == Types.LevelType.Boss and not isSavedRoom
+end
+
 function Curtain:Announce(battle)
-  local ui, isBoss = self.ui, Types.LuaBattleHelper():GetCurLevelType() == Types.LevelType.Boss
+  local ui, isBoss = self.ui, isBossAhead(battle)
   ui.Label_Chapter.Text = Types.ChapterSystem.Instance.curChapter.ShownName
   ui.Label_Room.Text = isBoss and "首领" or "房间 " .. battle.CurRoundNum
   ui.Label_Caption.Text = isBoss and "BOSS" or "ROOM " .. battle.CurRoundNum
