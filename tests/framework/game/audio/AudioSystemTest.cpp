@@ -224,6 +224,16 @@ TEST_F(GameAudio, ALoopOutlastsDisablingUnlessToldOtherwiseButNotDestruction) {
   EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(GameAudio, ALoopIsHeardOnceTheSoundsAreSwitchedOn) {
+  Settings.SetSEMute(true);
+  Node("AudioSELoopNode: {node: 玩家冲刺}");
+  Advance(2);
+  EXPECT_EQ(Heard(), "");
+  Settings.SetSEMute(false);
+  Advance(1.1f);
+  EXPECT_EQ(Heard(), "BSE_A");
+}
+
 TEST_F(GameAudio, ALoopNeedsAClipBesidesItsHead) {
   Node("AudioSEQueueLoopNode: {node: 玩家冲刺}");
   EXPECT_THAT(Logged.TakeErrors(),

@@ -1,10 +1,17 @@
 #include "framework/game/audio/nodes/AudioSELoopNode.h"
 
 #include "engine/base/types/Describe.h"
+#include "framework/game/account/GameSettings.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "framework/game/time/TimedCallbacks.h"
 
 using namespace engine;
+
+namespace {
+
+constexpr float MutedPause = 1;
+
+}  // namespace
 
 bool LoopingSoundNode::Prepare(const ClipNames& loopClips) {
   Stop();
@@ -21,13 +28,17 @@ void LoopingSoundNode::Loop(ClipNames clipNames, int maxPlayingCount) {
 }
 
 void LoopingSoundNode::Lead(const std::string& clipName, const ClipNames& loopClips, int maxPlayingCount) {
-  playingAudioSource = PlayClip(clipName, maxPlayingCount, [this, loopClips, maxPlayingCount] {
+  const auto goOn = [this, loopClips, maxPlayingCount] {
     playingAudioSource = nullptr;
     onEndAction(loopClips, maxPlayingCount);
-  });
+  };
+  playingAudioSource = PlayClip(clipName, maxPlayingCount, goOn);
+  const Ref<GameSettings> settings = GameSettings::Existing();
+  if (settings && settings->IsSEMute()) delay_ = GameHelper::Wait(MutedPause, {this, goOn});
 }
 
 void LoopingSoundNode::Stop() {
+  delay_.Stop();
   onEndAction = nullptr;
   const Ref<AudioPlayer> player = std::exchange(playingAudioSource, nullptr);
   if (const Ref<AudioSystem> audio = AudioSystem::Existing()) audio->StopSE(type, player);
@@ -41,7 +52,6 @@ void AudioSELoopNode::Play() {
 }
 
 void AudioSELoopNode::Stop() {
-  delay_.Stop();
   LoopingSoundNode::Stop();
   Log::Info("停止音效！ AudioSELoopNode");
 }

@@ -3,7 +3,8 @@
 
 #include "framework/game/audio/nodes/SoundNode.h"
 
-// Plays random clips of a sound, one after another, until it is stopped or destroyed or a clip is refused.
+// Plays random clips of a sound, one after another, until it is stopped or destroyed or a clip is refused. While the
+// player has the sounds off, it waits.
 class LoopingSoundNode : public SoundNode {
  public:
   using ClipNames = std::vector<std::string>;
@@ -24,6 +25,8 @@ class LoopingSoundNode : public SoundNode {
   // Plays one clip and then goes on with the loop.
   void Lead(const std::string& clipName, const ClipNames& loopClips, int maxPlayingCount);
 
+  engine::RoutineHandle delay_;
+
   DESCRIBED(LoopingSoundNode)
 };
 
@@ -37,9 +40,6 @@ class AudioSELoopNode : public LoopingSoundNode {
 
  protected:
   void OnDisable() override;
-
- private:
-  engine::RoutineHandle delay_;
 
   DESCRIBED(AudioSELoopNode)
 };
