@@ -5,7 +5,7 @@ local Key, Kind = Types.KeyCode, Types.UIEventType
 local Patience = 10  -- seconds without a hit, or before the open gate
 local VainFire = 3   -- seconds of shooting without one, also with steps between
 
-local PhaseWords = "<size=72><b>阶段 %d</b></size>\n<size=48><b>P H A S E  %d</b></size>"
+local PhaseWords, PhasePlace = "<size=48><b>阶段 %d  PHASE %d</b></size>", {0, -240}
 local ScoredEnd = "本次挑战将就此结束，并计入当前成绩，确定放弃吗？"
 
 Hud = {}
@@ -150,10 +150,11 @@ function Hud:AnnounceBoss(id)
   view().bossBanner:SetActive(true)
 end
 
--- The boss of a nightmare does not fall, but rises again.
+-- The boss of a nightmare does not fall, but rises again. That is told above the fight, which goes on.
 function Hud:AnnouncePhase(phase)
   local banner = view().bossBanner
   banner:SetActive(false)
+  banner:GetComponent("RectTransform").AnchoredPosition = PhasePlace
   banner:GetComponent("UIGuideTip").tip = PhaseWords:format(phase, phase)
   banner:SetActive(true)
 end
