@@ -11,6 +11,7 @@
 #include "framework/game/account/SaveFlags.h"
 #include "framework/game/audio/AudioSystem.h"
 #include "game/GameLoader.h"
+#include "game/progress/chapters/BattleStats.h"
 #include "game/progress/chapters/ChapterSystem.h"
 #include "game/progress/equipment/EquipSystem.h"
 #include "game/progress/properties/GamePropSystem.h"
@@ -717,11 +718,13 @@ TEST_F(OverABadLine, ACorridorRunIsSavedThoughMoreWasAskedForSince) {
     turn.Saved.IsRunning = true;
     turn.Chapters().CurrentChapterId = Corridor;
     turn.Chapters().CurrentLevelIdx = 11;
+    (*turn.Chapters().CurrentClientBattleStats)["InsideExp"].Ensure().Count = 700;
   });
   Strike("SetBattleArchive", Mishap::DropBefore);
   EventManager::QueueEvent(E(Kind::EndlessSave));
   Reconnect();
-  EXPECT_TRUE(Host->Current().Record.ChapterState->BattleArchives->Contains(Corridor));
+  const Shared<BattleArchive> save = Host->Current().Record.ChapterState->BattleArchives->At(Corridor);
+  EXPECT_EQ(GameHelper::GetIntFromBattleStat(save->ClientBattleStats, "InsideExp"), 700);
   Logged.TakeErrors();
 }
 

@@ -242,7 +242,9 @@ void GameData::OnBattleClear(const NetworkEvent& e) {
 
 void GameData::OnEndlessSave(const NetworkEvent& e) {
   const EndlessPropArchive counts = BattleMgr ? BattleMgr->EndlessPropArchive : EndlessPropArchive();
-  Ask(e, With<&SetBattleArchive::ClientBattleStats>(CurrentStats()), Warned(), [counts](auto archive) {
+  // One that is sent again from the hub belongs to the run that was left.
+  const auto stats = BattleMgr ? CurrentStats() : Record().ChapterState->CurrentClientBattleStats;
+  Ask(e, With<&SetBattleArchive::ClientBattleStats>(stats), Warned(), [counts](auto archive) {
     Log::Info("无尽模式属性存档：实战开发{0},遗传因子{1},死里逃生{2},应急治疗{3},多次回血{4}",
               counts.WeaponMeasurementCount, counts.CyberGeneCount, counts.EscapeDeathCount,
               counts.EmergencyTreatmentCount, counts.MobileWarfareCount);

@@ -319,7 +319,7 @@ RespPushBuff Serve(const Turn& turn, const PushBuff& request) {
   return Blank<RespPushBuff>();
 }
 
-// It is written at the door of a room that has been reported won.
+// Of the room that was reported won last. The run may have gone on into the next one.
 BattleArchive Serve(const Turn& turn, const SetBattleArchive& request) {
   const Course course = RunningCourse(turn);
   const ChapterState& state = turn.Chapters();
