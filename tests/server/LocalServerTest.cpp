@@ -506,7 +506,7 @@ TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   for (int level = Tables->InitPropConfig->Count(); level > 2; --level) Tables->InitPropConfig->RemoveInfo(level);
   for (const int armor : {202001, 202002}) Tables->ArmorConfig->RemoveInfo(armor);
   Tables->TaskConfig->GetInfo(1002)->FinCondition = "202-3";
-  Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003";
+  Tables->LevelOrderConfig->Get(1101, 1)->RandomLevelIDGroup = "1010003|";
   for (const auto& rate : *Tables->BuffWeightAConfig) rate->ChapterID = 0;
   Now = Now + 61min;
   Open();

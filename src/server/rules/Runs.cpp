@@ -89,7 +89,9 @@ int DrawLevel(const Turn& turn, const std::string& group) {
   std::vector<float> weights;
   for (const std::string& entry : engine::Text::Split(group, "|")) {
     const std::vector<std::string> parts = engine::Text::Split(entry, ":");
-    levels.push_back(engine::Parse<int>(parts[0]));
+    const std::optional<int> level = engine::TryParse<int>(parts[0]);
+    if (!level) continue;
+    levels.push_back(*level);
     weights.push_back(parts.size() > 1 ? engine::TryParse<float>(parts[1]).value_or(1) : 1);
   }
   return levels[turn.Pick(weights)];
