@@ -545,6 +545,10 @@ TEST_F(PlayedOnTheLocalServer, ASavedCorridorRunGoesOnThoughAnotherRunWasBrokenO
   ChapterSystem::Instance().EnterEndlessLevel();
   EXPECT_TRUE(Send(E(Kind::BattleStart)));
   EXPECT_EQ(Host->Current().Record.ChapterState->CurrentLevelIdx, 10);
+
+  Host->Edit([](const ::Server::Turn& turn) { turn.Chapters().ChapterProgress->Set(Corridor, 10); });
+  EXPECT_TRUE(Send(E::With<&E::battleEnd>(Kind::BattleEnd, Share(BattleEnd()))));
+  Until([] { return Local().playerRank->InfinityRankRecord->Progress == 10; });
   Logged.TakeErrors();
 }
 

@@ -228,6 +228,8 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
     Local().ChapterChallengeTimer = result->InfinityCurTimeSpendSec;
     Local().nightMarePhaseUpdate = result->PhaseUpdate;
     OnRequestChapterState(NetworkEvent(NetworkEventType::GetChapterState));
+    if (ChapterSystem::Instance().CurChapBattleType() == ChapterBattleType::EndlessDungeon)
+      OnEndlessGetRank(NetworkEvent(NetworkEventType::EndlessGetRank));
     done();
   });
 }

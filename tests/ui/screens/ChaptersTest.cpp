@@ -537,11 +537,10 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   // News of another kind may come before an answer.
   EventManager::AddListener<NetworkEvent>(
       [](const auto&) { EventManager::QueueEvent(UIUpdateEvent(UIEventType::oOutResourceUpdate)); });
-  Click(View->main);
-  Click(View->challenge);
-  EXPECT_EQ(Card(301)->Text_Rank->GetText(), "1");
-  Click(Card(301)->Btn_ChallengeCard);
+  const Ref<UIChallengeCardItemView> card = Card(301);
+  Click(card->Btn_ChallengeCard);
   EXPECT_THAT(Texts(*view), AllOf(HasSubstr("|1|<b>Ace|7|1分05秒|"), HasSubstr("|继续 · 房间6|")));
+  EXPECT_EQ(card->Text_Rank->GetText(), "1");
   const EndlessOrderUnit& row = *view->mainPage->endlessOrder->my;
   const Vector3 besideName = row.maxLevel->GetTransform().Position();
   row.nameText->SetText("一二三四五六七八九十一二三四五六七八九十\n二");

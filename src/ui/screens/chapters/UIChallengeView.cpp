@@ -125,8 +125,6 @@ void UIChallengeSecondView::OnClickShowHelp() { HudPopHelper::Instance()->PopHel
 
 void UIChallengeView::Refresh(const Args& args) {
   HudView::Refresh(args);
-  EventManager::QueueEvent(NetworkEvent::With<&NetworkEvent::rankType>(NetworkEventType::EndlessGetRank,
-                                                                       Internet::Data::RANK_TYPE::INFINITY_));
   InitChallengeCardScroll();
   ShowNightmareLock();
   StateCodeUpdate();
