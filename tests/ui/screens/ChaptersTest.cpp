@@ -541,6 +541,10 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   Click(card->Btn_ChallengeCard);
   EXPECT_THAT(Texts(*view), AllOf(HasSubstr("|1|<b>Ace|7|1分05秒|"), HasSubstr("|继续 · 房间6|")));
   EXPECT_EQ(card->Text_Rank->GetText(), "1");
+  for (const auto& [room, words] : {std::pair(0, "|开始挑战|"), {6, "|继续 · 房间6|"}}) {
+    EditChapters([=](ChapterState& state) { state.CurrentLevelIdx = room; });
+    EXPECT_THAT(Texts(*view->mainPage->battle), HasSubstr(words)) << "also if the run ends while the page is open";
+  }
   const EndlessOrderUnit& row = *view->mainPage->endlessOrder->my;
   const Vector3 besideName = row.maxLevel->GetTransform().Position();
   row.nameText->SetText("一二三四五六七八九十一二三四五六七八九十\n二");

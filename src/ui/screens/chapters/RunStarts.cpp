@@ -40,9 +40,21 @@ void StartWords::Show(const Ref<Button>& start, int chapterId) {
   const Ref<StartWords> words = start ? start->GetComponent<StartWords>() : nullptr;
   if (!words) return;
   if (words->usual_.empty()) words->usual_ = words->Text->GetText();
-  const bool goesOn = chapterId == ChapterSystem::Instance().UnfinishedChapter();
-  words->Text->SetText(goesOn ? Format("继续 · 房间{0}", RunState().CurrentLevelIdx) : words->usual_);
-  if (words->Price) words->Price->SetActive(!goesOn && IsFilled(*words->Price));
+  words->chapter_ = chapterId;
+  words->Write();
+  words->wired_.Listen(On<&StartWords::OnUpdate>(words.Get()));
+}
+
+void StartWords::Write() const {
+  const bool goesOn = chapter_ == ChapterSystem::Instance().UnfinishedChapter();
+  Text->SetText(goesOn ? Format("继续 · 房间{0}", RunState().CurrentLevelIdx) : usual_);
+  if (Price) Price->SetActive(!goesOn && IsFilled(*Price));
+}
+
+// A run that is just beginning leaves its button's words alone.
+void StartWords::OnUpdate(const UIUpdateEvent& event) {
+  const bool isOfRuns = event.type == UIEventType::OnChapterStateUpdate || event.type == UIEventType::OnBattleClear;
+  if (isOfRuns && GetComponent<Button>()->Interactable()) Write();
 }
 
 void EndOfRunQuestion::AskBefore(int chapterId, Callback<> start) {

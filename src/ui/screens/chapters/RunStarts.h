@@ -1,22 +1,24 @@
 #pragma once
 // What a start says about the run that a player has broken off: that it goes on, or that it ends.
-#include "ui/framework/screen/Widgets.h"
+#include "ui/framework/screen/Wired.h"
 
-namespace engine {
-class Button;
-}
+struct UIUpdateEvent;
 
 // On a button that starts a chapter. It names the room where the start goes on with such a run, which costs nothing.
-class StartWords : public engine::Component {
+class StartWords : public Wired<> {
  public:
   engine::Ref<engine::Label> Text;
   engine::Ref<engine::SceneObject> Price;  // may be absent
 
-  // Does nothing for a button without such words.
+  // They follow that chapter's run from now on. Does nothing for a button without such words.
   static void Show(const engine::Ref<engine::Button>& start, int chapterId);
 
  private:
+  void Write() const;
+  void OnUpdate(const UIUpdateEvent& event);
+
   std::string usual_;
+  int chapter_ = 0;
 
   DESCRIBED(StartWords)
 };

@@ -65,14 +65,10 @@ void EndlessDottedPage::RemoveRedDotInvokeCall() {
   if (const Ref<RedPointSystem> tree = RedPointSystem::Existing()) tree->RemoveRedPointNodeCallBack(DotPath());
 }
 
-void EndlessMainPage::OnEnable() {
-  EndlessDottedPage::OnEnable();
-  StartWords::Show(battle, ChapterSystem::Instance().endlessChapterId);
-}
-
 void EndlessMainPage::Refresh(const Args& args) {
   HudView::Refresh(args);
   endlessOrder->Set();
+  StartWords::Show(battle, ChapterSystem::Instance().endlessChapterId);
   WeeklyCountdown::RunIn(time);
 }
 

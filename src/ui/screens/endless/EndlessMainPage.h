@@ -64,9 +64,6 @@ class EndlessMainPage : public EndlessDottedPage {
   void Set() { Refresh({}); }
   void Refresh(const engine::Args& args) override;
 
- protected:
-  void OnEnable() override;
-
  private:
   const std::string& DotPath() const override;
   engine::Ref<engine::SceneObject> Dot() const override { return Img_RedDot_RewardEntrance; }

@@ -87,7 +87,6 @@ void UIMainCtrl::InitState() {
 void UIMainCtrl::AddListeners() {
   if (!view) return;
   isListening_ = renameIsDue_ = true;
-  view->ShowChapter();  // a battle's last answer may have come meanwhile
   wired_.OnClick(view->main, On<&UIMainCtrl::OnMainClicked>(this));
   wired_.OnClick(view->battle, On<&UIMainCtrl::OnMainBattleClicked>(this));
   wired_.OnClick(view->Btn_ShowLua, On<&UIMainCtrl::HandOverToLua>(this));

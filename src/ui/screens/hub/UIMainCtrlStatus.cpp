@@ -3,7 +3,6 @@
 #include "data/design/progress/SystemTables.h"
 #include "data/player/PlayerData.h"
 #include "engine/scene/Instantiate.h"
-#include "engine/ui/controls/Button.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
@@ -41,14 +40,11 @@ void UIMainCtrl::ListenToModel() {
 }
 
 Task<> UIMainCtrl::UIUpdateEventHandler(UIUpdateEvent event) {
-  // A run that is just beginning leaves its button's words alone.
-  const bool isOfRuns = view->battle->Interactable() &&
-                        (event.type == UIEventType::OnChapterStateUpdate || event.type == UIEventType::OnBattleClear);
   if (event.type == UIEventType::oOutResourceUpdate) {
     view->RefreshUpView();
   } else if (event.type == UIEventType::getRewardItem) {
     view->RefreshRewardItems(event.itemAddInfo);
-  } else if (event.type == UIEventType::iChapterSelected || isOfRuns) {
+  } else if (event.type == UIEventType::iChapterSelected) {
     view->ShowChapter();
     RefreshChapterDotnode();
     UpdateView(view->chapterView);
