@@ -579,8 +579,18 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   Pointing::Press(Pointing::PixelOf(*buffs[3]));
   Texts(*view->savePage->buffTipView);
   Pointing::Release();
+  EditChapters([](ChapterState& state) {  // a run that was broken off where it had begun from the save
+    std::tie(state.CurrentLevelIdx, state.CurrentLevelId) = std::pair(5, 4010001);
+    (*state.CurrentClientBattleStats)["ClientFilePush"].Ensure().Count = 1;
+  });
   Click(view->savePage->resetSave);
   EXPECT_THAT(Texts(*view->savePage->resetWindow), HasSubstr("|5|"));
+  using Mishap = Server::LocalServer::Mishap;
+  Launcher::Instance()->LocalServer()->SetMishaps(
+      [](const std::string& request) { return request == "BattleClear" ? Mishap::Refusal : Mishap::None; });
+  Click(view->savePage->resetWindow->yes);
+  EXPECT_THAT(*Account().Record.ChapterState->BattleArchives, Not(IsEmpty())) << "its run still goes on";
+  Launcher::Instance()->LocalServer()->SetMishaps(nullptr);
   Click(view->savePage->resetWindow->yes);
   EXPECT_THAT(Texts(*view), HasSubstr("|--|"));
   EXPECT_THAT(*Account().Record.ChapterState->BattleArchives, IsEmpty());

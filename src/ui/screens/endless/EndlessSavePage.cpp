@@ -62,11 +62,15 @@ void EndlessSavePage::OpenResetWindow() {
 
 void EndlessSavePage::ResetWindowAction(bool yes) {
   if (!yes) return ExtensionMethods::ExitObj(resetWindow->Owner());
-  const ChapterSystem& chapters = ChapterSystem::Instance();
-  if (chapters.UnfinishedChapter() == chapters.endlessChapterId)  // or the next start would go on with it
-    EventManager::QueueEvent(NetworkEvent(NetworkEventType::BattleClear));
-  EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
   wired_.Listen(On<&EndlessSavePage::UIUpdateEventHandler>(this));
+  const auto reset = [](bool isWithoutRun) {
+    if (isWithoutRun) EventManager::QueueEvent(NetworkEvent(NetworkEventType::EndlessResetSave));
+  };
+  const auto& state = OrEmpty(RecordView::Current()->ChapterState);
+  const bool hasRun = state.CurrentLevelIdx > 0 && state.CurrentChapterId == ChapterSystem::Instance().endlessChapterId;
+  if (!hasRun) return reset(true);
+  // The run ends first, or the next start would go on with it.
+  EventManager::QueueEvent(NetworkEvent::With<&NetworkEvent::afterNetWaitBool>(NetworkEventType::BattleClear, reset));
 }
 
 // A repeat of the request is refused once the save is gone, so the record tells, not the answer.
