@@ -8,9 +8,8 @@ bool ChapterResData::IsLock() const {
 }
 
 std::string ChapterResData::ShownName() const {
-  constexpr int Hard = 2;
   if (challengeDetailResData) return challengeDetailResData->Name;
-  return difficulty == Hard ? chapterName + " · 困难" : chapterName;
+  return difficulty == HardDifficulty ? chapterName + " · 困难" : chapterName;
 }
 
 DESCRIBE(LevelOrderResData) {

@@ -27,13 +27,15 @@ struct LevelOrderResData {
   DESCRIBED(LevelOrderResData)
 };
 
+inline constexpr int NormalDifficulty = 1, HardDifficulty = 2;
+
 // A chapter of any kind.
 struct ChapterResData {
   int id = 0;  // 0 in weapon-puzzle and nightmare chapters
   ChapterType chapterType = ChapterType::Main;
   std::string chapterNum;  // "第1章"; in a challenge, its instance id
   std::string chapterName;
-  int difficulty = 0;                                             // of main chapters: 1 normal, 2 hard
+  int difficulty = 0;                                             // of main chapters
   engine::Shared<std::vector<LevelOrderResData>> levelOrderData;  // rooms 0 to levelLength; one in a nightmare
   int staminaCost = 0;
   std::vector<int> unlockChapterId;  // to complete first

@@ -27,8 +27,6 @@ using Vantrel::Data::LocalData;
 
 namespace {
 
-constexpr int NormalDifficulty = 1, HardDifficulty = 2;
-
 // Empty without a record, or when the record lacks it.
 const ChapterState& ServerState() { return OrEmpty(OrEmpty(PlayerModel::ServerRecord()).ChapterState); }
 
