@@ -43,13 +43,14 @@ std::filesystem::path UserDataFolder() {
 }
 
 ApplicationSettings SettingsFor(const Options& options) {
+  // A window to play in shows the layouts in their own size, where the desktop has room for it. Pictures have one size.
+  const bool isToPlayIn = !options.Headless && options.Screenshot.empty();
   return {.ProductName = "Morrowgate",
           .ProductVersion = "1.0.0",
           .Platform = options.Platform,
           .Headless = options.Headless,
-          // A window shows the layouts in their own size, where the desktop has room for it.
-          .ScreenWidth = options.Headless ? 720 : GameHelper::StanderScreenWidth,
-          .ScreenHeight = options.Headless ? 1280 : GameHelper::StanderScreenHeight,
+          .ScreenWidth = isToPlayIn ? GameHelper::StanderScreenWidth : 720,
+          .ScreenHeight = isToPlayIn ? GameHelper::StanderScreenHeight : 1280,
           .DataPath = Application::ProgramFolder() / "content",
           .StreamingAssetsPath = Application::ProgramFolder() / "streaming",
           .PersistentDataPath = UserDataFolder()};
