@@ -511,13 +511,17 @@ TEST_F(DeskTest, OtherTablesThanTheShippedOnesStopNoAccount) {
   Now = Now + 61min;
   Open();
   Clerk.emplace(Here("newcomer"), Tables);
-  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("mission 1002")));
+  EXPECT_THAT(Logged.TakeErrors(), ElementsAre(HasSubstr("mission 1002"), HasSubstr("mission 1002")));
+  Tables->TaskConfig->GetInfo(1002)->FinCondition = "202_1";
+  Clerk.emplace(Here("newcomer"), Tables);
   Ask<EnterChapter>(R"({"ChapterId":1101})");
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("202002"), HasSubstr("202001")));
   WinRooms(1);
   EXPECT_EQ(Ask<EnterLevel>().LevelId, 1010003);
   EXPECT_THAT(*Ask<GetBuffList>(R"({"BuffListLen":3})").Buffs, IsEmpty());
   EXPECT_THAT(Logged.TakeWarnings(), ElementsAre(HasSubstr("1101")));
+  WinRooms(1);
+  EXPECT_TRUE(Record().MissionState->Missions->At(1002)->Finish);
 
   for (const int level : {1, 2}) Tables->InitPropConfig->RemoveInfo(level);
   EXPECT_THAT([&] { Open(); }, testing::ThrowsMessage<engine::FileError>(

@@ -197,7 +197,6 @@ void BeginAccount(const Turn& turn) {
   BeginEquipment(turn);
   turn.Give(turn.Gifts(StartingGoods));
   BeginChapters(turn);
-  RenewMissions(turn, MISSION_TYPE::MAIN);
 }
 
 void TakeInNewContent(const Turn& turn) {

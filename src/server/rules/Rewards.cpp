@@ -139,8 +139,8 @@ GachaSpinResp Serve(const Turn& turn, const GachaSpin& request) {
   return answer;
 }
 
-// A mission's id is its key. Those of the day and the week begin anew. A main one, or a box, that the tables lack may
-// come back with a newer version, and then is as it was.
+// A mission's id is its key. Those of the day and the week begin anew. A main one follows its row until it is finished.
+// One that the tables lack, or a box, may come back with a newer version, and then is as it was.
 void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   MissionState& state = *turn.Player().MissionState;
   auto& ids = *MissionsOf(state, type);
@@ -152,16 +152,20 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
   for (const auto& row : *turn.Tables.TaskConfig) {
     if (MISSION_TYPE{row->Type} != type) continue;
     ids.Set(row->Id, row->Id);
-    if (isLasting && state.Missions->Contains(row->Id)) continue;
+    Shared<Mission>& mission = (*state.Missions)[row->Id];
+    if (!mission) {
+      mission = Share(Blank<Mission>());
+      mission->Id = mission->Key = row->Id;
+      mission->MissionType = type;
+      mission->Targets->emplace_back().Ensure();
+    }
     const std::vector<int> condition = ConditionOf(turn, row->Id);
-    if (condition.size() < 2 || condition.front() == 0 || condition.back() <= 0)
+    if (condition.size() < 2 || condition.front() == 0 || condition.back() <= 0) {
       engine::Log::Error("The mission {0} cannot be finished: its condition is \"{1}\"", row->Id, row->FinCondition);
-    auto mission = Blank<Mission>();
-    mission.Id = mission.Key = row->Id;
-    mission.MissionType = type;
-    mission.TargetNum = condition.back();
-    mission.Targets->emplace_back().Ensure().EventType = EVENT_TYPE{condition.front()};
-    state.Missions->Set(row->Id, Share(std::move(mission)));
+    } else if (!mission->Finish) {
+      mission->TargetNum = condition.back();
+      mission->Targets->front()->EventType = EVENT_TYPE{condition.front()};
+    }
   }
   Shared<MissionIntegral>& kept = (*state.MissionIntegrals)[type];
   if (!isLasting || !kept) kept = Share(Blank<MissionIntegral>());

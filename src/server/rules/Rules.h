@@ -31,7 +31,7 @@ RULED_REQUESTS(DECLARE_RULE)
 
 constexpr std::chrono::hours DayBegins{5};
 
-// Fills an empty account.
+// Fills an empty account, but for what TakeInNewContent brings.
 void BeginAccount(const Turn& turn);
 // A newer version of the game may have added chapters, their rewards and main missions, and may ask more experience for
 // the level that was reached.
