@@ -6,7 +6,7 @@ root=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
 install_packages() {
   local installed package name missing="" as_root=()
   if ! command -v dpkg-query >/dev/null; then
-    echo "Not a Debian system: make sure that the equivalents of packages.txt are installed." >&2
+    echo "Not a Debian system: make sure that the equivalents of these lists are installed: $*" >&2
     return
   fi
   installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ')"
@@ -21,7 +21,7 @@ install_packages() {
   if ! "${as_root[@]}" sh -c 'apt-get update -qq
       DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -q --no-remove --no-install-recommends \
         -o DPkg::Lock::Timeout=120 -o Dpkg::Options::=--force-confold "$1"' sh "$missing" >&2; then
-    echo "These packages were not installed. Run this as root, then try again: apt-get satisfy '$missing'" >&2
+    echo "These packages were not installed. To see why, run as root: apt-get satisfy --no-remove '$missing'" >&2
     exit 1
   fi
 }
@@ -31,18 +31,16 @@ build() (
   flavour=$1 target=$2 folder="$root/build/$1"
   mkdir -p "$root/build"
   exec 9>"$folder.lock"
-  flock 9
+  # Some network drives have no locks; there, two builds at once are the user's own care.
+  flock -n 9 || [[ $? != 1 ]] || { echo "Waiting for another build." >&2; flock 9; }
 
   # A build holds for its place and its compiler.
-  maker="$root, $(c++ --version)"
+  maker="$root, $(LC_ALL=C c++ --version)"
   [[ $(cat "$folder/maker" 2>/dev/null) == "$maker" ]] || rm -rf "$folder"
   if ! grep -qs "^build $target:" "$folder/build.ninja"; then
     echo "Building $target ($flavour) for the first time. That takes some minutes." >&2
     CXX=c++ cmake -S "$root" -B "$folder" -G Ninja -DFLAVOUR="$flavour" --log-level=WARNING >&2
     echo "$maker" >"$folder/maker"
   fi
-  # What was unpacked or copied over an older version may bear dates from before the last build.
-  [[ ! -f $folder/.ninja_log ]] || find "$root"/{CMakeLists.txt,cmake,src,tests,benchmarks,demo} -type f \
-    -newercm "$folder/.ninja_log" ! -newer "$folder/.ninja_log" -exec touch {} +
   ninja -C "$folder" -j "${JOBS:-$(nproc)}" $([[ -t 2 ]] || echo --quiet) "$target" >&2
 )
