@@ -34,13 +34,6 @@ SaveData Numbered(int number) {
   return message;
 }
 
-// Seconds of processor time.
-double Used(clockid_t clock) {
-  timespec time{};
-  clock_gettime(clock, &time);
-  return static_cast<double>(time.tv_sec) + time.tv_nsec * 1e-9;
-}
-
 // Keeps this thread, and those that it starts, on one core. Where the system happens to put them changes a round trip
 // by more than the code does.
 class OneCore {
@@ -116,18 +109,13 @@ BENCH(ProtocolIdle) {
   };
 
   reconnect(1);
-  // What it costs to wake up differs between machines by more than what a heartbeat then does. So at the same time
-  // another thread only wakes up.
-  constexpr auto Idle = 3500ms, Tick = 100ms;  // long enough for a heartbeat
-  double idling = 0, ticking = 0;
-  std::thread([&] {
-    const double before = Used(CLOCK_PROCESS_CPUTIME_ID), own = Used(CLOCK_THREAD_CPUTIME_ID);
-    for (auto passed = 0ms; passed < Idle; passed += Tick) std::this_thread::sleep_for(Tick);
-    ticking = Used(CLOCK_THREAD_CPUTIME_ID) - own;
-    idling = Used(CLOCK_PROCESS_CPUTIME_ID) - before - ticking;
-  }).join();
-  bench::Report("protocol: processor time of an idle connection", idling, "ten empty ticks a second", ticking,
-                bench::AtMost(2));
+  constexpr auto Idle = 3500ms;  // long enough for a heartbeat
+  std::this_thread::sleep_for(Idle);  // the first one pays for the loading of its code
+  const std::clock_t before = std::clock();
+  std::this_thread::sleep_for(Idle);
+  bench::Report("protocol: processor time of an idle connection",
+                static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC, "time that passed",
+                std::chrono::duration<double>(Idle).count(), bench::AtMost(0.001));
 
   const auto held = [] { return static_cast<double>(ProcessUsage::Threads() + ProcessUsage::OpenFiles()); };
   const double heldBefore = held();
