@@ -701,6 +701,7 @@ TEST_F(DeskTest, AnEditedSaveMayHoldAnyNumber) {
   }
   for (const auto& [id, mission] : *account.Record.MissionState->Missions) mission->Targets->front()->Value = Most;
   account.LastBagId = std::numeric_limits<int64_t>::max();
+  account.Record.PlayerBase->Level = Least;
   engine::Files::Write(Here().Folder / "local.json", engine::Json::Write(account));
 
   Now = Now + 61min;

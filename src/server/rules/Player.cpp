@@ -128,10 +128,10 @@ bool IsOver(const Turn& turn, DateTime& end, DateTime FormerClock::*formerEnd, D
   return true;
 }
 
-// That of the player's level, or else the last one: other tables may have fewer.
+// That of the player's level, or else the nearest: other tables may have fewer, and an edited file any level.
 const Vantrel::Data::Model::InitPropData& LevelRow(const Turn& turn) {
   const auto& levels = *turn.Tables.InitPropConfig;
-  return *levels.GetInfo(std::min(turn.Level(), levels.Count()));
+  return *levels.GetInfo(std::max(std::min(turn.Level(), levels.Count()), 1));
 }
 
 // What does not fit under the level's cap gathers as overflow.
