@@ -451,6 +451,20 @@ TEST_F(DeskTest, WhatANewerVersionHasAddedToTheTablesReachesAnAccountThatIsPastI
   EXPECT_EQ(Refusal<GetMissionReward>(R"({"MissionId":1001})"), 2402);
 }
 
+TEST_F(DeskTest, AMainMissionCountsForWhatANewerVersionAsks) {
+  constexpr int TwoChapters = 1003;
+  std::string& asked = Tables->TaskConfig->GetInfo(TwoChapters)->FinCondition;
+  const std::string before = asked;
+  for (const auto& [since, isFinished] : {std::pair("213_1", true), {"502_1", false}}) {
+    asked = before;
+    Clerk.emplace(Here(since), Tables);
+    WinChapter(1101);
+    asked = since;
+    Clerk.emplace(Here(since), Tables);
+    EXPECT_EQ(Record().MissionState->Missions->At(TwoChapters)->Finish, isFinished) << since;
+  }
+}
+
 TEST_F(DeskTest, AChapterThatANewerVersionPutsBeforeThePlayersFurthestOneIsNotTheFurthest) {
   static constexpr int New = 1102, Furthest = 1199;
   WinChapter(1101);

@@ -61,6 +61,12 @@ std::vector<int> ConditionOf(const Turn& turn, int missionKey) {
   return numbers;
 }
 
+void Advance(Mission& mission, int times) {
+  int& value = mission.Targets->front()->Value;
+  value = std::min(value + times, mission.TargetNum);
+  mission.Finish = value == mission.TargetNum;
+}
+
 const Vantrel::Data::Model::SignRewardData& SignDay(const Turn& turn, int day) {
   const int cycle = turn.Player().SignState->CycleSeq;
   const auto isThatDay = [&](const auto& row) { return row.Group == cycle && row.day == day; };
@@ -163,8 +169,11 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
     if (condition.size() < 2 || condition.front() == 0 || condition.back() <= 0) {
       engine::Log::Error("The mission {0} cannot be finished: its condition is \"{1}\"", row->Id, row->FinCondition);
     } else if (!mission->Finish) {
+      const EVENT_TYPE event{condition.front()};
+      MissionTarget& target = *mission->Targets->front();
+      if (std::exchange(target.EventType, event) != event) target.Value = 0;
       mission->TargetNum = condition.back();
-      mission->Targets->front()->EventType = EVENT_TYPE{condition.front()};
+      Advance(*mission, 0);
     }
   }
   Shared<MissionIntegral>& kept = (*state.MissionIntegrals)[type];
@@ -179,12 +188,10 @@ void RenewMissions(const Turn& turn, MISSION_TYPE type) {
 
 void Turn::Count(EVENT_TYPE event, int times, int subject) const {
   for (const auto& [id, mission] : *Player().MissionState->Missions) {
-    MissionTarget& target = *mission->Targets->front();
-    if (target.EventType != event || !Tables.TaskConfig->CheckKey(mission->Key)) continue;
+    if (mission->Targets->front()->EventType != event || !Tables.TaskConfig->CheckKey(mission->Key)) continue;
     if (const auto condition = ConditionOf(*this, mission->Key); condition.size() > 2 && condition[1] != subject)
       continue;
-    target.Value = std::min(target.Value + times, mission->TargetNum);
-    mission->Finish = target.Value == mission->TargetNum;
+    Advance(*mission, times);
   }
 }
 
