@@ -163,6 +163,7 @@ TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
   static constexpr int Corridor = 4001;
   struct Stretch {
     int HoursAhead, Length;  // of the clock, and of playing by it
+    int Absence = 0;         // before it
   };
   struct Case {
     const char* What;
@@ -190,6 +191,8 @@ TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
       {"ahead over a Monday, and right over the next one", {{0, 75}, {2 * Day, 0}, {0, 9 * Day}}, 13, 2},
       {"forth and back again and again", {{Day, 1}, {0, 1}, {Day, 1}, {0, 1}, {Day, 1}, {0, 1}}, 1, 0},
       {"ahead once, and later behind", {{365 * Day, 2}, {0, Day}, {-36, 8}, {0, 1}}, 2, 1},
+      {"ahead by days, before a longer absence over a Monday", {{2 * Day, 2}, {0, 1}, {0, 1, 5 * Day}}, 2, 1},
+      {"that of a journey to the west, before a longer absence", {{-8, 3}, {-8, 3 * Day, 10}}, 3, 0},
   };
   const DateTime begin = Now;
   for (const Case& clock : cases) {
@@ -207,7 +210,8 @@ TEST_F(DeskTest, AWrongClockBeginsEachDayAndWeekOnce) {
     };
     play();
     DateTime truth = begin;
-    for (const auto& [hoursAhead, length] : clock.Stretches) {
+    for (const auto& [hoursAhead, length, absence] : clock.Stretches) {
+      truth = truth + absence * 1h;
       for (int hour = 0; hour <= length; hour += 8) {
         Now = truth + (hoursAhead + hour) * 1h;
         play();

@@ -15,6 +15,7 @@ namespace Server {
 namespace {
 
 constexpr auto TimePerStamina = 6min;
+constexpr auto ClockInaccuracy = 1h;
 constexpr size_t LongestNickname = 8;
 constexpr BUSINESS_MOD ClosedForGood[] = {BUSINESS_MOD::MAIL, BUSINESS_MOD::RECHARGE, BUSINESS_MOD::TECH,
                                           BUSINESS_MOD::STORE};
@@ -75,41 +76,45 @@ void BoundNumbers(const engine::TypeInfo& type, void* value) {
   }
 }
 
-// A blank one when there is none.
-FormerClock TakeLatest(std::vector<FormerClock>& clocks) {
-  if (clocks.empty()) return {};
-  const FormerClock latest = clocks.back();
-  clocks.pop_back();
-  return latest;
+// By a clock that was set back, what has begun goes on for as long as it had left, and until the next end by this
+// clock. A week always ends on a Monday.
+void SetBack(const Turn& turn, std::chrono::seconds by) {
+  PlayerTime& time = *turn.Player().PlayerTime;
+  FormerClock& latest = turn.Saved;
+  if (latest.SecondsBehind > 0) turn.Saved.EarlierClocks.push_back(latest);
+  latest = {time.NextDayUpdate, time.NextWeekUpdate, static_cast<int>(by / 1s)};
+  time.NextDayUpdate = std::max(time.NextDayUpdate - by, NextDay(turn.Now));
+  time.NextWeekUpdate = NextMonday(std::max(time.NextWeekUpdate - by - ClockInaccuracy, turn.Now));
 }
 
-// A clock that goes back was ahead before or is behind now, and only later can one tell. So whatever is under way goes
-// on for as long as it had left, and a day or week until it is over by this clock too, which for a week is a Monday.
-// Once the clock leaps to where a former one would be, it was behind that, and all is as before. An absence of just
-// that length is taken for such a leap.
-void FollowClock(const Turn& turn) {
-  constexpr auto Inaccuracy = 1h;
-  constexpr auto Furthest = std::numeric_limits<int>::max() * 1s;  // somebody may have edited the file
+void ReturnToFormer(const Turn& turn) {
   std::vector<FormerClock>& earlier = turn.Saved.EarlierClocks;
   FormerClock& latest = turn.Saved;
-  PlayerTime& time = *turn.Player().PlayerTime;
-  const auto passed = std::max(std::chrono::floor<std::chrono::seconds>(turn.Now - time.LastStaminaUpdate), -Furthest);
+  turn.Player().PlayerTime->NextDayUpdate = latest.DayBegun;
+  turn.Player().PlayerTime->NextWeekUpdate = latest.WeekBegun;
+  latest = earlier.empty() ? FormerClock() : earlier.back();
+  if (!earlier.empty()) earlier.pop_back();
+}
+
+// A clock that goes back was ahead before or is behind now, and only later can one tell: once it leaps to where a
+// former one would be, it was behind that, and all is as before. An absence of that length or more is taken for such a
+// leap.
+void FollowClock(const Turn& turn) {
+  constexpr std::chrono::seconds Furthest(std::numeric_limits<int>::max());  // somebody may have edited the file
+  const FormerClock& latest = turn.Saved;
+  DateTime& lastSeen = turn.Player().PlayerTime->LastStaminaUpdate;
+  const auto passed = std::max(std::chrono::floor<std::chrono::seconds>(turn.Now - lastSeen), -Furthest);
   std::chrono::seconds leap = 0s;
-  if (passed < -Inaccuracy) {
+  if (passed < -ClockInaccuracy) {
     leap = passed;
-    if (latest.SecondsBehind > 0) earlier.push_back(latest);
-    latest.DayBegun = std::exchange(time.NextDayUpdate, std::max(time.NextDayUpdate + leap, NextDay(turn.Now)));
-    const DateTime weekHasLeft = time.NextWeekUpdate + leap - Inaccuracy;
-    latest.WeekBegun = std::exchange(time.NextWeekUpdate, NextMonday(std::max(weekHasLeft, turn.Now)));
-    latest.SecondsBehind = static_cast<int>(-leap / 1s);
+    SetBack(turn, -leap);
   }
-  while (latest.SecondsBehind > 0 && passed + Inaccuracy >= leap + latest.SecondsBehind * 1s) {
+  while (latest.SecondsBehind > 0 && passed + ClockInaccuracy >= leap + latest.SecondsBehind * 1s) {
     leap += latest.SecondsBehind * 1s;
-    time.NextDayUpdate = latest.DayBegun;
-    time.NextWeekUpdate = latest.WeekBegun;
-    latest = TakeLatest(earlier);
+    ReturnToFormer(turn);
   }
-  for (DateTime* since : {&time.LastStaminaUpdate, &turn.Player().YieldStat->PersistOriginTime, &turn.Saved.RunStart}) {
+  // What comes with time does not come by a leap.
+  for (DateTime* since : {&lastSeen, &turn.Player().YieldStat->PersistOriginTime, &turn.Saved.RunStart}) {
     if (*since != DateTime()) *since = std::min(*since + leap, turn.Now);
   }
 }
