@@ -141,10 +141,9 @@ void ClearRoom(const Turn& turn, const Course& course, BattleResult& result) {
   CountKills(turn, course, room->LevelId);
 
   int& best = (*turn.Chapters().ChapterProgress)[course.Id];
-  const bool isFaster = room->LevelIdx == best && turn.Saved.RunSeconds < turn.Saved.EndlessSeconds;
-  if (room->LevelIdx <= best && !isFaster) return;
-  best = room->LevelIdx;
-  if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE) return;
+  const bool isRecord = std::pair(room->LevelIdx, -turn.Saved.RunSeconds) > std::pair(best, -turn.Saved.EndlessSeconds);
+  best = std::max(best, room->LevelIdx);
+  if (course.Kind != CHAPTER_TYPE::INFINITY_SPACE || !isRecord) return;
   turn.Saved.EndlessSeconds = turn.Saved.RunSeconds;
   result.InfinityUpdate = true;
 }
