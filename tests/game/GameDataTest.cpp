@@ -342,6 +342,13 @@ TEST_F(GameDataTest, WhatAnAnswerLeavesOutStaysAsItWas) {
   EXPECT_EQ(Local().lv, level);
 }
 
+TEST_F(GameDataTest, ASaveWithoutABattleHasAMapOfStatsEvenIfTheRecordHasNone) {
+  ASSERT_TRUE(Connect());
+  Record().ChapterState->CurrentClientBattleStats = nullptr;
+  EXPECT_TRUE(Send(E(Kind::EndlessSave)));
+  EXPECT_TRUE(Server.Last<SetBattleArchive>()->ClientBattleStats);
+}
+
 TEST_F(GameDataTest, ScriptsOwnRequestsAreAnsweredByTheirNotices) {
   Server.Answer<UpgradeRecharge>(With<&PlayerRecharge::Level>(1));
   ASSERT_TRUE(Connect());

@@ -228,7 +228,7 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
     Local().ChapterChallengeTimer = result->InfinityCurTimeSpendSec;
     Local().nightMarePhaseUpdate = result->PhaseUpdate;
     OnRequestChapterState(NetworkEvent(NetworkEventType::GetChapterState));
-    if (ChapterSystem::Instance().CurChapBattleType() == ChapterBattleType::EndlessDungeon)
+    if (ChapterSystem::Instance().currentChapterId == ChapterSystem::Instance().endlessChapterId)
       OnEndlessGetRank(NetworkEvent(NetworkEventType::EndlessGetRank));
     done();
   });
@@ -245,7 +245,8 @@ void GameData::OnBattleClear(const NetworkEvent& e) {
 void GameData::OnEndlessSave(const NetworkEvent& e) {
   const EndlessPropArchive counts = BattleMgr ? BattleMgr->EndlessPropArchive : EndlessPropArchive();
   // One that is sent again from the hub belongs to the run that was left.
-  const auto stats = BattleMgr ? CurrentStats() : Record().ChapterState->CurrentClientBattleStats;
+  auto stats = BattleMgr ? BattleMgr->CurrentBattleStatus : OrEmpty(Record().ChapterState).CurrentClientBattleStats;
+  stats.Ensure();
   Ask(e, With<&SetBattleArchive::ClientBattleStats>(stats), Warned(), [counts](auto archive) {
     Log::Info("无尽模式属性存档：实战开发{0},遗传因子{1},死里逃生{2},应急治疗{3},多次回血{4}",
               counts.WeaponMeasurementCount, counts.CyberGeneCount, counts.EscapeDeathCount,
