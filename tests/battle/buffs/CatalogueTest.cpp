@@ -603,7 +603,7 @@ TEST_F(BuffCatalogue, ARingWithAHeadStartIsFullEarlier) {
   Arm(Rifle);
   UIPowerBarCtrl& ring = *Mecha().UIPowerBarCtrl;
   const float usual = 1 / ring.PowerBarFillSpeed();
-  StaticDataUtils::Instance()->ChipBuffEffectConfig->ChipEnergyInherit->InitChip("0.2");
+  InitChipCustom(ChipSystem::Instance(), 300013, 0, 0);  // a fifth of the ring
   Raise(EnterRoomEvent());
   ring.ResetPowerBar();
   ring.PlayerChangeBehaviorHandler(PlayerChangeBehaviorEvent(PlayerBehaviorState::Run));
@@ -611,6 +611,8 @@ TEST_F(BuffCatalogue, ARingWithAHeadStartIsFullEarlier) {
   EXPECT_FALSE(ring.bFilled);
   Advance(usual * 0.1f);
   EXPECT_TRUE(ring.bFilled);
+  Raise(BattleClearEvent());
+  EXPECT_EQ(1 / ring.PowerBarFillSpeed(), usual);
 }
 
 TEST_F(BuffCatalogue, ChipsOfOneKindActTogetherAndTheStrongestArmorDecides) {

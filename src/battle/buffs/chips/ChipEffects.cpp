@@ -1,6 +1,5 @@
 #include "battle/buffs/chips/ChipEffects.h"
 
-#include "battle/buffs/Boosts.h"
 #include "battle/flow/BattleUtils.h"
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/queries/DectectNearbyCollider.h"
@@ -59,13 +58,7 @@ void ChipEnergyIncrease::InitConfig() { AgainstAll(*insideDamageEffectConfig, Ad
 void ChipEnergyIncrease::OnInstall() { AddBuffEffect(insideDamageEffectConfig, BEBattlePlayerDamage::Kind); }
 
 void ChipEnergyInherit::InitConfig() { insideEnergyBarEffectConfig->mAddRate = energyStartValue = GetValue<float>(0); }
-
-// The ring takes the same time wherever it starts, so it must also charge faster for its head start to be one.
-void ChipEnergyInherit::OnInstall() {
-  AddBuffEffect(insideEnergyBarEffectConfig, BEBattleEnergyBar::Kind);
-  if (energyStartValue >= 1) return;
-  Boosts::Points(installed_, PropNameType::pAccumulationSpeed, energyStartValue / (1 - energyStartValue));
-}
+void ChipEnergyInherit::OnInstall() { AddBuffEffect(insideEnergyBarEffectConfig, BEBattleEnergyBar::Kind); }
 
 void ChipGeneFactor::InitConfig() { mInsideExpEffectConfig->mAddExpPerBattle = AddExpPerBattle = GetValue<int>(0); }
 void ChipGeneFactor::OnInstall() { installed_.Listen(On<&ChipGeneFactor::OnEnterBattle>(this)); }

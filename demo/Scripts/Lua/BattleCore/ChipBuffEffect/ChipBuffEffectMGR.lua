@@ -1,8 +1,17 @@
 -- Starts the battle effect of a chip's star row. Each chip has an effect object of its own, which the battle keeps.
+
+-- A charge takes the same time wherever the ring starts. For a head start to be one, the ring must also charge faster.
+local function hasten(start)
+  local owner, battle, speed = Types.ScriptOwner(), Types.LuaBattleHelper(), Types.PropNameType.pAccumulationSpeed
+  local id = battle:AddPlayerInsideProp(speed, Types.FloatType.value, start / (1 - start))
+  owner:Keep(function() battle:RemovePlayerInsideProp(speed, id) end)
+  owner:Listen("BattleClearEvent", function() owner:ReleaseAll() end)
+end
+
 local effects = {   -- by the row's ChipEffectID
   [300001] = {Name = "ChipSafeGuardian", Prefix = "-", IsAlone = true},   -- the table gives the reduction
   [300002] = {Name = "ChipSekiro"},
-  [300003] = {Name = "ChipEnergyInherit"},
+  [300003] = {Name = "ChipEnergyInherit", Beside = hasten},
   [300004] = {Name = "ChipCrazyDiamond"},
   [300005] = {Name = "ChipGeneFactor"},
 }
@@ -29,4 +38,5 @@ function InitChip(row)
   chip.ID, chip.ChipLv = row.BiochipsID, row.BiochipsStar
   chip:InitChip((effect.Prefix or "") .. row.EffectParam)
   chips[#chips + 1] = chip
+  if effect.Beside then effect.Beside(tonumber(row.EffectParam)) end
 end
