@@ -134,7 +134,7 @@ TEST_F(OfflineRun, IsGivenUpAndLeavesNothingToTheNext) {
   }
 }
 
-TEST_F(OfflineRun, WhoeverShootsInVainIsToldWhatToDo) {
+TEST_F(OfflineRun, WhoeverStandsInVainIsToldWhatToDo) {
   Pilot& pilot = NewPilot();
   pilot.StartFromHub();
   const auto enemies = [] { return BattleUtils::ActorMgr ? BattleUtils::ActorMgr->GetCurrentActiveEnemy().size() : 0; };
@@ -166,6 +166,9 @@ TEST_F(OfflineRun, WhoeverShootsInVainIsToldWhatToDo) {
     return isTold("coverTip");
   });
   EXPECT_FALSE(isTold("powerSkillGuideTip"));
+
+  placeOnly(nullptr);
+  HomeRoad::PlayUntil([&] { return isTold("rangeTip"); });
 }
 
 TEST(SeededRun, GoesTheSameWayAgainInOneProcess) {

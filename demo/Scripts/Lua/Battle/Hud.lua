@@ -2,8 +2,8 @@
 local Events, GameHelper, Utils = Types.EventManager, Types.GameHelper, Types.BattleUtils
 local Key, Kind = Types.KeyCode, Types.UIEventType
 
-local Patience = 10  -- seconds without a hit, or before the open gate
-local VainFire = 3   -- seconds of shooting without one, also with steps between
+local Patience = 10   -- seconds without a hit, or before the open gate
+local VainEffort = 3  -- seconds of shooting or standing without one, also with steps between
 
 local PhaseWords, PhasePlace = "<size=48><b>阶段 %d  PHASE %d</b></size>", {0, -240}
 local ScoredEnd = "本次挑战将就此结束，并计入当前成绩，确定放弃吗？"
@@ -33,6 +33,12 @@ local function countDown(seconds)
   if seconds > 0 or tip.IsActiveAndEnabled then tip:ShowWaveTip(math.ceil(seconds)) end
 end
 
+-- It stands out of range exactly while the ring of its range is shown.
+local function effortOf(mecha)
+  local state, States = mecha.BehaviorState, Types.PlayerBehaviorState
+  return state == States.Shoot and "shoots" or state == States.Idle and mecha.shootRange.ActiveSelf and "waits"
+end
+
 -- A shot without effect has met cover, or armor that only the power attack breaks.
 local function answerToVainFire(mecha)
   local target = mecha:GetCurrentAttackTarget()
@@ -57,7 +63,7 @@ function Hud:Awake()
     end)
   end)
   this:Listen("DamageEvent", function(event)
-    if not event.bPlayer then self.idleSince, self.vainFire = Types.Time.Now, 0 end
+    if not event.bPlayer then self.idleSince, self.vainSeconds = Types.Time.Now, 0 end
   end)
   this:Listen("RoomClearEvent", function()
     self.isRoomClear, self.idleSince = true, Types.Time.Now
@@ -109,7 +115,7 @@ function Hud:BeginRoom()
   view().nightmareTime:SetActive(self.isTimed)
   view().pauseView.nightmareTime:SetActive(self.isTimed)
   if self.isTimed then view().pauseView.confirmText.Text = ScoredEnd end
-  self.isRoomClear, self.idleSince, self.vainFire = false, Types.Time.Now, 0
+  self.isRoomClear, self.idleSince, self.vainSeconds = false, Types.Time.Now, 0
   local chapters, isMain = Types.ChapterSystem.Instance, battle.ChapterBattleType == Types.ChapterBattleType.Main
   self.isLearning = isMain and not chapters:IsChapterComplete(chapters.currentChapterId)
   local isFirst = self.isLearning and #chapters.curChapter.unlockChapterId == 0
@@ -120,22 +126,25 @@ end
 function Hud:Remind()
   if not self.idleSince then return end
   local now, mecha = Types.Time.Now, GameHelper.Player
-  local isShooting = not self.isRoomClear and mecha and mecha.BehaviorState == Types.PlayerBehaviorState.Shoot
-  if isShooting then self.vainFire = self.vainFire + Types.Time.Delta end
-  local inVain = self.vainFire >= VainFire
+  local effort = not self.isRoomClear and mecha and effortOf(mecha)
+  if effort then
+    self.vainSeconds = (effort == self.effort and self.vainSeconds or 0) + Types.Time.Delta
+    self.effort = effort
+  end
+  local inVain = self.vainSeconds >= VainEffort
   if not inVain and now - self.idleSince < Patience then return end
 
-  self.idleSince, self.vainFire = now, 0
+  self.idleSince, self.vainSeconds = now, 0
   if self.isRoomClear then
     self:Tell("gateTip")
   elseif self.isLearning and #Utils.ActorMgr:GetCurrentActiveEnemy() > 0 then
-    self:Tell(inVain and answerToVainFire(mecha) or "PlotGuideTip_1")
+    self:Tell(not inVain and "PlotGuideTip_1" or self.effort == "waits" and "rangeTip" or answerToVainFire(mecha))
   end
 end
 
 -- One at a time; without a name, none.
 function Hud:Tell(tip)
-  for _, name in ipairs({"PlotGuideTip_1", "PlotGuideTip_2", "powerSkillGuideTip", "coverTip", "gateTip"}) do
+  for _, name in ipairs({"PlotGuideTip_1", "PlotGuideTip_2", "powerSkillGuideTip", "coverTip", "rangeTip", "gateTip"}) do
     view().PlotGuideTip_1.Transform.Parent:Find(name).Owner:SetActive(name == tip)
   end
 end
