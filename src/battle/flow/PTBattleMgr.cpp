@@ -85,8 +85,6 @@ void PTBattleMgr::OnWake() {
   FSM = GetComponent<StateMachine>();
   held_.Listen<RoomClearEvent>([this](const RoomClearEvent&) { RoomClearEventHandler(); });
   held_.Listen<LuaBattleResultEndEvent>([this](const LuaBattleResultEndEvent&) { battleEndAction(); });
-  // A chip listens only from the first room's EnterRoomEvent on, and the bus drops an event that nobody listens to.
-  held_.Listen<EnemyAISpawnEvent>([](const EnemyAISpawnEvent&) {});
 }
 
 void PTBattleMgr::OnFrame() {

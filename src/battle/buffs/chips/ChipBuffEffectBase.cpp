@@ -13,6 +13,9 @@ void ChipBuffEffectBase::InitChip(const std::string& paramaterStr) {
   IsparaInit = false;
   started_.Listen(On<&ChipBuffEffectBase::OnUnInstallEventHandle>(this));
   started_.Listen(On<&ChipBuffEffectBase::OnInstallEventHandle>(this));
+  // The first room queues this event before its EnterRoomEvent is delivered. Without a listener the bus would drop it,
+  // and OnInstall would listen in vain.
+  started_.Listen<EnemyAISpawnEvent>([](const EnemyAISpawnEvent&) {});
 }
 
 void ChipBuffEffectBase::SplitInitConfigValue() {
