@@ -5,6 +5,7 @@ local Key, Kind = Types.KeyCode, Types.UIEventType
 local Patience = 10   -- seconds without a hit, or before the open gate
 local VainEffort = 3  -- seconds of shooting or standing without one, also with steps between
 
+local Tips = {"PlotGuideTip_1", "PlotGuideTip_2", "powerSkillGuideTip", "coverTip", "rangeTip", "gateTip"}
 local PhaseWords, PhasePlace = "<size=48><b>阶段 %d  PHASE %d</b></size>", {0, -240}
 local ScoredEnd = "本次挑战将就此结束，并计入当前成绩，确定放弃吗？"
 
@@ -33,10 +34,12 @@ local function countDown(seconds)
   if seconds > 0 or tip.IsActiveAndEnabled then tip:ShowWaveTip(math.ceil(seconds)) end
 end
 
--- It stands out of range exactly while the ring of its range is shown.
+-- The ring of its range is shown while it has no target. Unless it is disarmed, that means that all are too far away.
 local function effortOf(mecha)
   local state, States = mecha.BehaviorState, Types.PlayerBehaviorState
-  return state == States.Shoot and "shoots" or state == States.Idle and mecha.shootRange.ActiveSelf and "waits"
+  if state == States.Shoot then return "shoots" end
+  local isFree = mecha.NegativeState == Types.PlayerNegativeState.Normal
+  return state == States.Idle and isFree and mecha.shootRange.ActiveSelf and "waits"
 end
 
 -- A shot without effect has met cover, or armor that only the power attack breaks.
@@ -144,7 +147,7 @@ end
 
 -- One at a time; without a name, none.
 function Hud:Tell(tip)
-  for _, name in ipairs({"PlotGuideTip_1", "PlotGuideTip_2", "powerSkillGuideTip", "coverTip", "rangeTip", "gateTip"}) do
+  for _, name in ipairs(Tips) do
     view().PlotGuideTip_1.Transform.Parent:Find(name).Owner:SetActive(name == tip)
   end
 end
