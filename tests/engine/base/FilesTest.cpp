@@ -56,12 +56,20 @@ TEST_F(FilesTest, WhatAKilledWriteHasLeftCanBeRemovedAndNothingElse) {
 }
 
 TEST_F(FilesTest, AFileIsAsOpenAsTheUserWantsThem) {
+  const auto rightsAfter = [&](const char* name, Files::Readers readers) {
+    Files::Write(Folder / name, "", readers);
+    return static_cast<int>(status(Folder / name).permissions());
+  };
   const mode_t usual = umask(0027);
-  Files::Write(Folder / "shared", "");
-  Files::Write(Folder / "private", "", Files::Readers::OwnerOnly);
+  EXPECT_EQ(rightsAfter("shared", Files::Readers::Anyone), 0640);
+  EXPECT_EQ(rightsAfter("private", Files::Readers::OwnerOnly), 0600);
+  for (const int rights : {0600, 0664}) {
+    permissions(Folder / "shared", std::filesystem::perms(rights));
+    EXPECT_EQ(rightsAfter("shared", Files::Readers::Anyone), rights);
+    permissions(Folder / "private", std::filesystem::perms(rights));
+    EXPECT_EQ(rightsAfter("private", Files::Readers::OwnerOnly), 0600);
+  }
   umask(usual);
-  EXPECT_EQ(status(Folder / "shared").permissions(), std::filesystem::perms(0640));
-  EXPECT_EQ(status(Folder / "private").permissions(), std::filesystem::perms(0600));
 }
 
 TEST_F(FilesTest, AFolderThatCannotBeMadeIsToldWithItsReason) {

@@ -73,6 +73,8 @@ void Write(const std::filesystem::path& path, std::string_view bytes, Readers re
   const mode_t mode = readers == Readers::OwnerOnly ? 0600 : 0666;  // less the user's umask
   const Descriptor file{open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode)};
   if (file.Number < 0) throw Failure("write", path);
+  struct stat replaced {};
+  if (readers == Readers::Anyone && stat(place.c_str(), &replaced) == 0) fchmod(file.Number, replaced.st_mode & 0777);
   flock(file.Number, LOCK_EX | LOCK_NB);  // so that another game's RemoveUnfinished leaves it alone
   if (!WriteAll(file.Number, bytes) || fsync(file.Number) != 0 || rename(temporary.c_str(), place.c_str()) != 0) {
     const FileError error = Failure("write", path);

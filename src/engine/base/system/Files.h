@@ -17,7 +17,7 @@ enum class Readers { Anyone, OwnerOnly };
 
 std::string Read(const std::filesystem::path& path);
 // Writes beside the file, flushes and renames: the file holds either its old or its new bytes. Makes missing folders. A
-// symbolic link stays, and the file that it names is written.
+// symbolic link stays, and the file that it names is written. A file that anyone may read keeps the rights it has.
 void Write(const std::filesystem::path& path, std::string_view bytes, Readers readers = Readers::Anyone);
 // Removes what a program that was killed in Write has left beside the file, and nothing else.
 void RemoveUnfinished(const std::filesystem::path& path);
