@@ -33,7 +33,8 @@ std::vector<std::function<void()>> TakeCalls() {
   return std::exchange(TheMailbox().Calls, {});
 }
 
-// Threads are started as jobs need them. Where the system has no room for one more, those that there are do the work.
+// Threads are started as jobs need them. Where the system has no room for one more, those that there are do the work,
+// the caller's own if need be.
 class Pool {
  public:
   ~Pool() {
@@ -46,8 +47,13 @@ class Pool {
   }
 
   void Run(std::function<void()> job) {
-    const std::lock_guard lock(mutex_);
+    std::unique_lock lock(mutex_);
     if (unfinished_ >= threads_.size() && threads_.size() < Workers::Count()) AddThread();
+    if (threads_.empty()) {
+      lock.unlock();
+      Guard(job, JobName);
+      return;
+    }
     jobs_.push_back(std::move(job));
     if (!hold_) hold_.emplace();
     ++unfinished_;
@@ -66,11 +72,12 @@ class Pool {
   }
 
  private:
+  static constexpr const char* JobName = "in a worker's job";
+
   void AddThread() {
     try {
       threads_.emplace_back(&Pool::Serve, this);
     } catch (const std::system_error&) {
-      if (threads_.empty()) throw;
     }
   }
 
@@ -82,7 +89,7 @@ class Pool {
       std::function<void()> job = std::move(jobs_.front());
       jobs_.pop_front();
       lock.unlock();
-      Guard(job, "in a worker's job");
+      Guard(job, JobName);
       job = nullptr;
       lock.lock();
       if (--unfinished_ > 0) continue;

@@ -20,8 +20,8 @@ bool Discard();
 namespace Workers {
 
 size_t Count();
-// From any thread. An exception in the job is logged. It holds the fast clock. Throws std::system_error when there is
-// no worker yet and the system has no room for one.
+// From any thread. An exception in the job is logged. It holds the fast clock. Where the system has no room for even
+// one worker, the job is done before this returns.
 void Run(std::function<void()> job);
 // Calls `job(0)` to `job(count - 1)` side by side, on this thread too, and returns when all have. Throws the exception
 // of the lowest index that had one.

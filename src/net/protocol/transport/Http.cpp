@@ -35,11 +35,12 @@ std::string MultipartBody(const Form& form, const std::string& boundary) {
 
 Task<Reply> Send(std::string_view url, HttpRequest request) {
   const TaskSource<Reply> outcome;
-  const std::optional<Address> address = Address::Parse(url);
-  if (!address) {
-    outcome.SetError(std::make_exception_ptr(HttpError("the address is no http or https URL")));
+  const auto fail = [&outcome](const std::string& reason) {
+    outcome.SetError(std::make_exception_ptr(HttpError(reason)));
     return outcome.GetTask();
-  }
+  };
+  const std::optional<Address> address = Address::Parse(url);
+  if (!address) return fail("the address is no http or https URL");
   request.To = *address;
 
   // The task's state is moved from step to step, so that the main thread is the one to let go of it.
@@ -49,9 +50,13 @@ Task<Reply> Send(std::string_view url, HttpRequest request) {
             : outcome.SetResult(std::move(reply));
     });
   };
-  IoThread::Post([request = std::move(request), done = std::move(done)]() mutable {
-    StartHttpExchange(std::move(request), std::move(done));
-  });
+  try {
+    IoThread::Post([request = std::move(request), done = std::move(done)]() mutable {
+      StartHttpExchange(std::move(request), std::move(done));
+    });
+  } catch (const std::system_error& error) {
+    return fail(error.what());
+  }
   return outcome.GetTask();
 }
 

@@ -3,6 +3,7 @@
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
+#include <mutex>
 #include <thread>
 
 #include "engine/base/Log.h"
@@ -19,6 +20,7 @@ struct Service {
   asio::io_context Context{1};
   asio::executor_work_guard<asio::io_context::executor_type> Busy = asio::make_work_guard(Context);
   asio::steady_timer Alarm{Context};
+  std::mutex Starting;
   std::thread Thread;
 };
 
@@ -35,19 +37,17 @@ void Serve() {
   }
 }
 
-void Start() {
-  try {
-    TheService().Thread = std::thread(&Serve);
-  } catch (const std::system_error&) {
-    running = false;
-    throw;
-  }
+void EnsureRunning() {
+  const std::lock_guard lock(TheService().Starting);
+  if (running) return;
+  TheService().Thread = std::thread(&Serve);
+  running = true;
 }
 
 }  // namespace
 
 void Post(std::function<void()> call) {
-  if (!running && !running.exchange(true)) Start();
+  if (!running) EnsureRunning();
   asio::post(Context(), std::move(call));
 }
 

@@ -67,11 +67,15 @@ void Stream::Open(const Address& address, Done done) {
   if (const auto ip = AsIpAddress(address.Host)) return Connect({{*ip, address.Port}}, std::move(connected));
 
   const auto resolver = std::make_shared<tcp::resolver>(get_executor());
-  resolver->async_resolve(address.Host, std::to_string(address.Port),
-                          [this, resolver, connected](Error error, const tcp::resolver::results_type& found) {
-                            if (closed_) error = asio::error::operation_aborted;
-                            error ? connected(error) : Connect({found.begin(), found.end()}, connected);
-                          });
+  const auto found = [this, resolver, connected](Error error, const tcp::resolver::results_type& endpoints) {
+    if (closed_) error = asio::error::operation_aborted;
+    error ? connected(error) : Connect({endpoints.begin(), endpoints.end()}, connected);
+  };
+  try {
+    resolver->async_resolve(address.Host, std::to_string(address.Port), found);
+  } catch (const boost::system::system_error& failure) {  // it takes a thread of its own
+    found(failure.code(), {});
+  }
 }
 
 // They are tried one after the other. Where IPv6 packets are dropped, an attempt takes longer than any call may, and

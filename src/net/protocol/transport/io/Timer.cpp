@@ -63,10 +63,11 @@ class Schedule {
   void Add(const std::shared_ptr<Timer::Plan>& plan, nanoseconds delay) {
     const std::lock_guard lock(mutex_);
     const nanoseconds due = NowLocked() + delay;
+    if (due < alarm_) {
+      IoThread::Post(&Ring);
+      alarm_ = due;
+    }
     plan->Place = appointments_.emplace(due, Appointment{plan.get(), plan});
-    if (due >= alarm_) return;
-    IoThread::Post(&Ring);
-    alarm_ = due;
   }
 
   // The alarm stays as it is; ringing early does no harm.
