@@ -8,6 +8,7 @@
 #include "engine/base/LogSwitch.h"
 #include "engine/base/system/FreedMemory.h"
 #include "engine/base/system/Random.h"
+#include "engine/preferences/Preferences.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/loop/FastClock.h"
@@ -105,6 +106,7 @@ int main(int count, char** words) {
   const FrameStatistics frames = Application::Run(options.Seconds);
   bool failed = Launcher::Instance()->HasFailed;
   if (!options.Screenshot.empty() && !Guard([&] { Graphics::SaveScreenshot(options.Screenshot); })) failed = true;
+  Preferences::Save();
   ActOnSignals(SIG_DFL);  // so that a second one ends a game that waits for something at its end
   Application::Shutdown();
 
