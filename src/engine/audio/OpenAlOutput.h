@@ -11,8 +11,8 @@ namespace engine {
 // Sound through OpenAL. There is one at a time.
 class OpenAlOutput final : public AudioOutput {
  public:
-  // The machine's default device. One that is not there, or goes later, is used as soon as it comes. There is a warning
-  // for each time of silence.
+  // The machine's default device. One that is not there, or goes later, is used as soon as it comes, but a sound server
+  // only if it was there at the start. There is a warning for each time of silence.
   static std::unique_ptr<OpenAlOutput> Open();
   // A device that plays only into Record.
   static std::unique_ptr<OpenAlOutput> OpenRecorder();
