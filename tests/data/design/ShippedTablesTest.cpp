@@ -186,11 +186,12 @@ TEST_F(ShippedTables, EveryChapterCanBePlayedThrough) {
   for (const char* table :
        {"LevelDesign", "Weapon_Instance_Level_Config", "endless_level_config", "NightmareBoss_LevelConfig"}) {
     for (const auto& row : data.Document()->Get(table)) {
+      SCOPED_TRACE(table + (" " + row->Get("Id").ToString()));
       const auto waves = [&](const char* column) { return Entries(row->Get(column).ToString()); };
       ASSERT_EQ(waves("MonsterID").size(), waves("ArrivalTime").size());
       ASSERT_EQ(waves("MonsterID").size(), waves("SpawnPos").size());
       for (size_t i = 0; const std::string& wave : waves("MonsterID")) {
-        EXPECT_EQ(Entries(wave, ";").size(), Entries(waves("SpawnPos")[i++], ";").size()) << row->Get("Id").ToString();
+        EXPECT_EQ(Entries(wave, ";").size(), Entries(waves("SpawnPos")[i++], ";").size());
       }
     }
   }
@@ -200,10 +201,12 @@ TEST_F(ShippedTables, EveryChapterCanBePlayedThrough) {
   for (const auto& buff : *data.BuffBaseConfig) {
     EXPECT_THAT(data.BuffBaseConfig->GetDetailDescription(buff->Id), testing::Not(testing::HasSubstr("{")));
     if (buff->BaseWeight == 0 && !buff->Repeat) continue;
-    for (const auto& row : *data.ChapterConfig)
-      EXPECT_TRUE(data.BuffWeightAConfig->GetBuffChapterData(row->Id, buff->Id));
-    for (const auto& row : *data.WeaponPuzzleDiffConfig)
-      EXPECT_TRUE(data.BuffWeightAConfig->GetBuffChapterData(row->DifficultyID, buff->Id));
+    const auto expectWeight = [&](int chapter) {
+      EXPECT_NO_THROW(data.BuffWeightAConfig->GetBuffChapterData(chapter, buff->Id))
+          << "chapter " << chapter << ", buff " << buff->Id;
+    };
+    for (const auto& row : *data.ChapterConfig) expectWeight(row->Id);
+    for (const auto& row : *data.WeaponPuzzleDiffConfig) expectWeight(row->DifficultyID);
   }
 }
 
