@@ -21,11 +21,18 @@ local function pass(flag)
   Events.QueueEvent(Types.NetworkEvent(Types.NetworkEventType.SaveData, flag, GameHelper.Pass))
 end
 
-local FirstGuideStep = 1
+local FirstGuideStep, ArmorGuideStep, LastGuideStep = 1, 4, 10
 
 local function hasBetterArmor()
   local gear = Types.GameDataHelper
   return gear.HasMorePowerfulArmorToPuton(gear.GetEquippedEquipIdByType(Types.PartType.Body))
+end
+
+-- A server may leave out a bag without armor.
+local function wearsNewArmor()
+  local gear, bag = Types.GameDataHelper, Types.GameData.NetPlayerInfo.PlayerBag
+  local worn = bag and bag.Armors and bag.Armors[gear.GetEquippedEquipIdByType(Types.PartType.Body)]
+  return worn and not gear.IsOriginalArmor(worn.Code)
 end
 
 -- No news, no window and no other page lies over the main one.
@@ -42,18 +49,26 @@ local function awaitEndOfNews(hub, waitReal)
   until wasFree and isFree(hub)
 end
 
--- The guide begins with the armor that the first battle has brought. It leaves the player where it ends: a page that
--- turned by itself would put the next battle's button under a hand that upgrades on.
-local function guide(hub, waitReal)
-  if GameHelper.NetSavaPassed(GameHelper.Main_10) then return end
-  awaitEndOfNews(hub, waitReal)
-  if hasBetterArmor() then Events.QueueEvent(Types.ShowMainSceneGuide(FirstGuideStep, false, nil)) end
+-- Who has raised the weapon knows what the guide shows, also if he left it before its last word.
+local function isGuideOver(steps)
+  if steps.CurrentIdx < LastGuideStep and Types.GameDataHelper.GetEquipLevel(Types.PartType.Weapon) > 1 then
+    steps.CurrentIdx = LastGuideStep
+    pass(GameHelper.Main_10)
+  end
+  return steps.CurrentIdx >= LastGuideStep
 end
 
--- Who has raised the weapon knows what the guide shows, also if he left it before its last word.
-local function endLearnedGuide()
-  local hasLearned = Types.GameDataHelper.GetEquipLevel(Types.PartType.Weapon) > 1
-  if hasLearned and not GameHelper.NetSavaPassed(GameHelper.Main_10) then pass(GameHelper.Main_10) end
+-- The guide begins with the armor that the first battle has brought, and goes on with the weapon. Who wears new armor,
+-- by himself or because he left the guide there, is only led to the page where that begins.
+-- It leaves the player where it ends: a page that turned by itself would put the next battle's button under a hand that
+-- upgrades on.
+local function guide(hub, waitReal)
+  awaitEndOfNews(hub, waitReal)
+  local steps = hub._guideCtrl
+  local step = wearsNewArmor() and ArmorGuideStep or hasBetterArmor() and FirstGuideStep
+  if not step or isGuideOver(steps) then return end
+  steps.CurrentIdx = step
+  Events.QueueEvent(Types.ShowMainSceneGuide(step, false, steps:GetNodeTarget(FirstGuideStep)))
 end
 
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.
@@ -67,10 +82,10 @@ local function arriveHome(_, waitReal)
   Events.QueueEvent(Types.UIUpdateEvent(Types.UIEventType.oPlayerBaseInfoUpdate))
   reportHome()
   if not Types.GameData.IsNet then return end
-  endLearnedGuide()
+  local wasGuided = isGuideOver(hub._guideCtrl)
   awaitEndOfNews(hub, waitReal)
   hub:CheckChapterUnlock()
-  guide(hub, waitReal)
+  if not wasGuided then guide(hub, waitReal) end
 end
 
 local on = {}

@@ -111,18 +111,36 @@ TEST_F(GearTest, TheGuideEndsAlsoWhereTheWeaponSlotIsAtItsLimit) {
   EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
 }
 
+TEST_F(GearTest, TheGuideGoesOnWithWhatThePlayerHasNotDoneYet) {
+  GiveArmors(202001, 1);
+  LogInAgain();
+  Advance(2);
+  Tap({"character", "Slot_Body", "change", "equip"});
+  ASSERT_EQ(Hub->_guideCtrl->GetNetSave(), 1) << "no checkpoint tells that the armor is worn";
+  for (int times = 0; times < 2; ++times) {
+    LogInAgain();
+    Advance(2);
+    ASSERT_TRUE(Hub->guidePage->ActiveSelf());
+  }
+  Tap({"character", "guideBlank", "Slot_Weapon", "Btn_Upgrade", "guideBlank", "btnLevelUp"});
+  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
+  LogInAgain();
+  Advance(2);
+  EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+  EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
+}
+
 TEST_F(GearTest, TheGuideSparesWhoHasDoneByHimselfWhatItShows) {
   GiveArmors(202001, 1);
   LogInAgain();
   Tap({"character", "Slot_Body", "change", "equip", "main"});
   Advance(2);
-  EXPECT_FALSE(Hub->guidePage->ActiveSelf());
-  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
-
-  Tap({"character", "Slot_Body", "change", "equip", "Slot_Weapon", "Btn_Upgrade", "btnLevelUp"});
+  EXPECT_EQ(Hub->_guideCtrl->CurrentIdx(), 4) << "only the weapon is left";
   LogInAgain();
+  Tap({"character", "Slot_Weapon", "Btn_Upgrade", "btnLevelUp", "btnBack", "main"});
   Advance(2);
   EXPECT_FALSE(Hub->guidePage->ActiveSelf());
+  EXPECT_EQ(Worn(PartType::Body).Code, 202001);
   EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
 }
 
