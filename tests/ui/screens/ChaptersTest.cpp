@@ -473,6 +473,12 @@ TEST_F(ChaptersTest, TheHubsStartFollowsARunThatEndsLate) {
     Advance(1);
     EXPECT_THAT(Texts(*View->battle), HasSubstr("|开始战斗|START|5|"));
   }
+  endsIn(3);
+  View->battle->SetInteractable(false);
+  endsIn(0);
+  EventManager::QueueEvent(RequestBattleStartCallBackEvent(false));
+  Step(2);
+  EXPECT_THAT(Texts(*View->battle), HasSubstr("|开始战斗|START|5|")) << "also while a start was being refused";
 }
 
 TEST_F(ChaptersTest, AChallengeThatIsClosedTodaySaysWhenItIsOpen) {

@@ -92,7 +92,7 @@ void UIMainCtrl::AddListeners() {
   wired_.OnClick(view->Btn_ShowLua, On<&UIMainCtrl::HandOverToLua>(this));
   wired_.Listen(On<&UIMainCtrl::ServerErrorHandler>(this));
   wired_.Listen<RequestBattleStartCallBackEvent>([this](const RequestBattleStartCallBackEvent& event) {
-    if (!event.success) view->battle->SetInteractable(true);
+    if (!event.success) OfferStart();
   });
   wired_.Listen(On<&UIMainCtrl::ShowMainSceneGuideHandler>(this));
   wired_.Listen<PlotSystemExitEvent>([this](const PlotSystemExitEvent&) { OnGuideOpenRename(); });
@@ -226,7 +226,13 @@ void UIMainCtrl::OnBattleClicked() {
 }
 
 void UIMainCtrl::ServerErrorHandler(const ServerErrorEvent& event) {
-  if (event.type == NetworkEventType::BattleStart) view->battle->SetInteractable(true);
+  if (event.type == NetworkEventType::BattleStart) OfferStart();
+}
+
+// The run that it was to go on with may have ended meanwhile.
+void UIMainCtrl::OfferStart() {
+  view->battle->SetInteractable(true);
+  view->ShowChapter();
 }
 
 void UIMainCtrl::ShowMainSceneGuideHandler(const ShowMainSceneGuide& event) {

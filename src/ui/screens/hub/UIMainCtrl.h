@@ -96,6 +96,7 @@ class UIMainCtrl : public HudBase {
   void CheckNewsSoon();
   void OnMainBattleClicked();
   void ServerErrorHandler(const ServerErrorEvent& event);
+  void OfferStart();
   void ShowMainSceneGuideHandler(const ShowMainSceneGuide& event);
   void OnGuideOpenRename();
   void ShowWeaponRewardPageHandler(const ShowWeaponRewardPageEvent& event);
