@@ -20,6 +20,7 @@
 #include "ui/framework/screen/Notices.h"
 #include "ui/framework/screen/UISystem.h"
 #include "ui/screens/HomeTest.h"
+#include "ui/screens/armor/UIItemWindow.h"
 #include "ui/screens/chapters/ChapterWidgets.h"
 #include "ui/screens/hub/MainCamCtrl.h"
 #include "ui/screens/hub/Prompts.h"
@@ -152,6 +153,27 @@ TEST_F(HubTest, EachPageIsReachedWithItsCameraAndLeftAgain) {
   EXPECT_FALSE(Hub->Root->ActiveSelf()) << "the chips are in its place";
   Leave();
   EXPECT_TRUE(Hub->Root->ActiveSelf());
+}
+
+TEST_F(HubTest, WhatCanBeSeenAgainAfterEscapeTakesAPressAtOnce) {
+  LevelUp();
+  // The map fades away before the main page comes.
+  const std::pair<Ref<Button>, float> ways[] = {{View->character, 0.45f},   {View->btnDownSupply, 0.45f},
+                                                {View->challenge, 0.45f},   {View->btnOpenTask, 0.45f},
+                                                {View->btnOpenSign, 0.45f}, {View->chapterShift, 0.65f}};
+  for (const auto& [way, seenAfter] : ways) {
+    SCOPED_TRACE(way->Owner().Name());
+    Click(way);
+    Pointing::Tap(KeyCode::Escape);
+    Advance(seenAfter);
+    Click(View->playerBag);
+    ASSERT_TRUE(View->itemView->Owner().ActiveSelf());
+    Pointing::Tap(KeyCode::Escape);
+    Advance(0.15f);
+    Click(View->character);
+    ASSERT_EQ(Hub->currentPage(), MainUIPage::Equip);
+    Click(View->main);
+  }
 }
 
 TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {

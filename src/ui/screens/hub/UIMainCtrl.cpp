@@ -6,6 +6,7 @@
 #include "engine/base/types/Describe.h"
 #include "engine/tween/LookTweens.h"
 #include "engine/tween/TransformTweens.h"
+#include "engine/ui/canvas/CanvasGroup.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/pointer/PointerDispatcher.h"
 #include "framework/core/events/ConnectionEvents.h"
@@ -139,12 +140,18 @@ void UIMainCtrl::CheckNewsSoon() {
 }
 
 void UIMainCtrl::BlackFade(Callback<> onBlack) {
+  uncovering_.Kill();  // it would end this cover too
+  const Ref<CanvasGroup> cover = black->GetOrAddComponent<CanvasGroup>();
+  cover->BlocksPointer = true;
   black->SetActive(true);
-  HudHelper::FadeIn(black, [cover = black, onBlack] {
+  const auto uncover = [this, cover, onBlack] {
     // A page that fails to open must not leave the screen black.
     Guard(onBlack);
-    HudHelper::FadeOut(cover, [cover] { cover->SetActive(false); });
-  });
+    uncovering_ = HudHelper::FadeOut(black, [this] { black->SetActive(false); });
+    // Once the page can be made out, it can be used.
+    uncovering_.OnUpdate([cover] { cover->BlocksPointer = cover->Alpha() > 0.5f; });
+  };
+  HudHelper::FadeIn(black, {this, uncover});
 }
 
 void UIMainCtrl::ShowBottomBar(bool show) const { view->main->GetTransform().Parent()->Owner().SetActive(show); }

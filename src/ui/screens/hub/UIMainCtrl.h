@@ -60,6 +60,7 @@ class UIMainCtrl : public HudBase {
   void InitPage();
   MainUIPage currentPage() const { return pages_.Current(); }
   // A turn to the current page does nothing, and does not call back. After one to the main page come the two checks.
+  // Until the new page has faded in, the controls that a turn finds shown take no press. Show others after it.
   void TurnPage(MainUIPage toPage, engine::Callback<> complete = nullptr);
   void TurnPageNoFadeOut(MainUIPage toPage, engine::Callback<> complete = nullptr);
   void BlackFade(engine::Callback<> onBlack);
@@ -114,6 +115,7 @@ class UIMainCtrl : public HudBase {
   Pages<MainUIPage> pages_{*this, MainUIPage::Main};
   bool isListening_ = false;
   bool renameIsDue_ = false;
+  engine::Tween uncovering_;
   engine::Callback<> leaveWeaponReward_;
 
   DESCRIBED(UIMainCtrl)

@@ -125,6 +125,7 @@ void UIMainCtrl::OnReconnectClicked() {
 
 void UIMainCtrl::UINetworkEventMaskEventHandler(const UINetworkEventMaskEvent& event) {
   ModalDialog& mask = *networkEventMaskWindow->GetComponent<ModalDialog>();
-  event._type == UINetworkEventMaskEventType::OpenMask ? mask.Open(false, nullptr, LongestMask).Detach()
-                                                       : mask.Close(0);
+  if (event._type != UINetworkEventMaskEventType::OpenMask) return mask.Close(0);
+  // What a page asks for as it turns keeps nobody waiting.
+  if (!black->ActiveSelf()) mask.Open(false, nullptr, LongestMask).Detach();
 }

@@ -31,13 +31,13 @@ void OpenMap(UIMainCtrl& hub) {
 
 void LeaveMap(UIMainCtrl& hub) {
   hub.BlackFade([&hub] {
+    hub.TurnPage(MainUIPage::Main);
     hub.ShowBottomBar(true);
+    hub.view->ShowUpView(true);
     hub.view->Refresh({});
     hub.RefreshChapterDotnode();
     SetActive(hub.chapterViewObjsNew, false);
     hub.ShowAvatar();
-    hub.view->ShowUpView(true);
-    hub.TurnPage(MainUIPage::Main);
     hub.CameraToMainView();
   });
 }

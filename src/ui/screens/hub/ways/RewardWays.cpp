@@ -56,11 +56,11 @@ void OpenSignIn(UIMainCtrl& hub) {
 
 void BackToMain(UIMainCtrl& hub) {
   hub.BlackFade([&hub] {
+    hub.TurnPageNoFadeOut(MainUIPage::Main);
     SetActive(hub.mainPage, true);
     SetActive(hub.mainViewObjs, true);
     hub.ShowBottomBar(true);
     SetActive(hub.UpBoxObj, true);
-    hub.TurnPageNoFadeOut(MainUIPage::Main);
   });
 }
 
