@@ -16,6 +16,7 @@
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Selectable.h"
 #include "engine/ui/controls/Toggle.h"
+#include "engine/ui/pointer/PointerDispatcher.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
 #include "engine/ui/text/Label.h"
 #include "framework/core/events/NetworkEvent.h"
@@ -119,9 +120,11 @@ bool IsHitAt(Vector2 pixel, const SceneObject& wanted) {
   return at;
 }
 
+// Or while the guide's mask moves.
 bool IsMasked(Vector2 pixel) {
   const Ref<UIMainCtrl> hub = Hub();
-  return hub && (IsHitAt(pixel, *hub->networkEventMaskWindow) || IsHitAt(pixel, *hub->black));
+  const bool isCovered = hub && (IsHitAt(pixel, *hub->networkEventMaskWindow) || IsHitAt(pixel, *hub->black));
+  return isCovered || !PointerDispatcher::InputEnabled();
 }
 
 // The guide's mask hands on the clicks that it allows.
