@@ -37,17 +37,22 @@ constexpr std::pair<SDL_Keycode, KeyCode> NamedKeys[] = {
     {SDLK_LALT, KeyCode::LeftAlt},
 };
 
-// In a layout without Latin letters, such as the Russian one, their usual keys stand for them.
-std::optional<KeyCode> LetterOf(SDL_Scancode place) {
-  if (place < SDL_SCANCODE_A || place > SDL_SCANCODE_Z) return std::nullopt;
-  const SDL_Keycode letter = SDLK_a + (place - SDL_SCANCODE_A);
-  const SDL_Scancode typing = SDL_GetScancodeFromKey(letter);
-  return typing == place || typing == SDL_SCANCODE_UNKNOWN ? std::optional(static_cast<KeyCode>(letter)) : std::nullopt;
+std::optional<int> ButtonOf(int button) {
+  if (button == SDL_BUTTON_LEFT) return 0;
+  if (button == SDL_BUTTON_RIGHT) return 1;
+  return button == SDL_BUTTON_MIDDLE ? std::optional(2) : std::nullopt;
 }
 
-std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
+bool LayoutHas(SDL_Keycode letter) { return SDL_GetScancodeFromKey(letter) != SDL_SCANCODE_UNKNOWN; }
+
+}  // namespace
+
+std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed, bool (*layoutHas)(int letter)) {
   const auto after = [](KeyCode first, int steps) { return static_cast<KeyCode>(static_cast<int>(first) + steps); };
-  if (const auto letter = LetterOf(pressed.scancode)) return letter;
+  if (pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z) {
+    const SDL_Keycode usual = SDLK_a + (pressed.scancode - SDL_SCANCODE_A);
+    if (!layoutHas(usual)) return static_cast<KeyCode>(usual);
+  }
   const SDL_Keycode key = pressed.sym;
   if (key > 0 && key <= SDLK_DELETE) return static_cast<KeyCode>(key);
   if (key >= SDLK_F1 && key <= SDLK_F12) return after(KeyCode::F1, key - SDLK_F1);
@@ -57,14 +62,6 @@ std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
   }
   return std::nullopt;
 }
-
-std::optional<int> ButtonOf(int button) {
-  if (button == SDL_BUTTON_LEFT) return 0;
-  if (button == SDL_BUTTON_RIGHT) return 1;
-  return button == SDL_BUTTON_MIDDLE ? std::optional(2) : std::nullopt;
-}
-
-}  // namespace
 
 void FeedDeviceEvent(const SDL_Event& event, Vector2 windowSize, Vector2 margin) {
   const auto mouse = [&](const auto& place) { return Vector2{place.x + 0.5f, windowSize.y - place.y - 0.5f} - margin; };
@@ -87,7 +84,7 @@ void FeedDeviceEvent(const SDL_Event& event, Vector2 windowSize, Vector2 margin)
       return InputFeed::TouchUp(event.tfinger.fingerId, finger());
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      if (const auto key = KeyOf(event.key.keysym))
+      if (const auto key = KeyOf(event.key.keysym, &LayoutHas))
         (event.type == SDL_KEYDOWN ? InputFeed::KeyDown : InputFeed::KeyUp)(*key);
       return;
     case SDL_TEXTINPUT:

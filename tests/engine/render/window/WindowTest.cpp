@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/window/DeviceEvents.h"
 #include "engine/render/window/Window.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/controls/entry/TextInput.h"
@@ -87,12 +88,24 @@ TEST_F(Windows, KeysArriveByTheirNumbersAndGoUpWithTheFocus) {
     Send({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}});
     EXPECT_TRUE(Input::KeyWentDown(static_cast<KeyCode>(number))) << number;
   }
-  Send({.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_W, .sym = 0x446}}});
-  EXPECT_TRUE(Input::KeyWentDown(KeyCode::W)) << "the Russian layout has another letter there";
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
   EXPECT_FALSE(Input::KeyHeld(KeyCode::C));
   Send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}});
   EXPECT_THAT(witness->Heard, ElementsAre(true, false));
+}
+
+TEST_F(Windows, TheUsualKeyStandsForALetterThatTheLayoutLacks) {
+  using Letters = bool (*)(int);
+  const Letters latin = [](int) { return true; }, other = [](int) { return false; };
+  const std::tuple<const char*, Letters, SDL_Keysym, std::optional<KeyCode>> cases[] = {
+      {"Russian", other, {.scancode = SDL_SCANCODE_W, .sym = 0x446}, KeyCode::W},
+      {"Russian", other, {.scancode = SDL_SCANCODE_SEMICOLON, .sym = 0x436}, std::nullopt},
+      {"Hebrew", other, {.scancode = SDL_SCANCODE_W, .sym = '\''}, KeyCode::W},
+      {"Dvorak", latin, {.scancode = SDL_SCANCODE_W, .sym = ','}, KeyCode::Comma},
+      {"Dvorak", latin, {.scancode = SDL_SCANCODE_COMMA, .sym = 'w'}, KeyCode::W},
+      {"French", latin, {.scancode = SDL_SCANCODE_Q, .sym = 'a'}, KeyCode::A}};
+  for (const auto& [layout, has, pressed, key] : cases)
+    EXPECT_EQ(KeyOf(pressed, has), key) << layout << " " << pressed.scancode;
 }
 
 TEST_F(Windows, ASleepOfTheMachinePausesUntilTheNextPress) {
