@@ -310,6 +310,28 @@ TEST_F(HubTest, ANameIsCutByWholeCharactersAndShownWithoutMarkup) {
   EXPECT_THAT(View->Text_PlayerName->ShownLines(), ElementsAre("<b>x</b>"));
 }
 
+TEST_F(HubTest, WhateverTakesTheKeysANameIsTypedOnAndEnterConfirmsIt) {
+  const Ref<UIRenameWindowView> window = View->renameWindowView;
+  window->Show(true);
+  Advance(0.5f);
+  const std::function<void()> distractions[] = {[] { Pointing::Tap(KeyCode::Escape); },
+                                                [&] { Pointing::Click(*window->Text_Tip); },
+                                                [&] {
+                                                  Pointing::Drag(*window->Btn_Confirm, Vector2{0, 300});
+                                                }};
+  std::string name;
+  for (const auto& distract : distractions) {
+    distract();
+    Step();
+    Pointing::Type("星");
+    EXPECT_EQ(window->Input_NamaField->GetText(), name += "星");
+  }
+  Pointing::Tap(KeyCode::Return);
+  Advance(1);
+  EXPECT_FALSE(IsShown(window));
+  EXPECT_EQ(View->Text_PlayerName->GetText(), name);
+}
+
 TEST_F(HubTest, TheSettingsKeepAMutedVolumeAndShowTheAnnouncement) {
   Click(View->playerView->btnHead);
   const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();

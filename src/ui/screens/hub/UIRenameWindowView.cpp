@@ -32,6 +32,7 @@ void UIRenameWindowView::Show(bool isGuideMode) {
   wired_.OnEvent(Input_NamaField, &TextInput::OnValueChanged, On<&UIRenameWindowView::OnInputNameChange>(this));
   wired_.OnClick(Btn_RandomName, On<&UIRenameWindowView::GetRandomName>(this));
   wired_.OnClick(Btn_Confirm, On<&UIRenameWindowView::OnConfirmName>(this));
+  wired_.OnEvent(Input_NamaField, &TextInput::OnSubmit, On<&UIRenameWindowView::PressConfirm>(this));
   ShowWarnTips("");
   GameHelper::InitRandNameList();
   GetRandomName();
@@ -39,16 +40,21 @@ void UIRenameWindowView::Show(bool isGuideMode) {
 
 void UIRenameWindowView::GetRandomName() {
   Input_NamaField->SetText(proposal_ = Proposal());
-  Input_NamaField->SetFocused(true);
-  Input_NamaField->Select(0, LongestName);
+  EditName();
 }
 
-// A click would put the caret into the proposal, but what is typed shall replace it.
+void UIRenameWindowView::EditName() {
+  Input_NamaField->SetFocused(true);
+  if (Input_NamaField->GetText() == proposal_) Input_NamaField->Select(0, LongestName);
+}
+
+// Escape or a click would take the keys from the field, or put the caret into the proposal.
 void UIRenameWindowView::OnLateFrame() {
   const bool isPressed =
       std::ranges::any_of(Input::Pointers(), [](const Pointer& pointer) { return pointer.IsDown || pointer.WentUp; });
-  if (isPressed && Input_NamaField->IsFocused() && Input_NamaField->GetText() == proposal_)
-    Input_NamaField->Select(0, LongestName);
+  const Ref<SceneObject> focused = Focus::Current();
+  const bool isElsewhere = focused && !focused->GetTransform().IsChildOf(GetTransform());
+  if (Input_NamaField->IsUsable() && !isElsewhere && (isPressed || !Input_NamaField->IsFocused())) EditName();
 }
 
 // By whole characters: some take two units.
@@ -56,16 +62,22 @@ void UIRenameWindowView::OnInputNameChange(std::string name) {
   name = Text::Substring(name, 0, LongestName);
   while (Text::Utf16Length(name) > LongestName) name = Text::Substring(name, 0, Text::Length(name) - 1);
   Input_NamaField->SetText(std::move(name));
-  AllowConfirm();
+  AllowInput();
 }
 
-void UIRenameWindowView::AllowConfirm() {
+void UIRenameWindowView::AllowInput() {
+  for (const Ref<Selectable>& control : std::initializer_list<Ref<Selectable>>{Input_NamaField, Btn_RandomName})
+    control->SetInteractable(isJudged_);
   Btn_Confirm->SetInteractable(isJudged_ && !Text::IsBlank(Input_NamaField->GetText()));
+}
+
+void UIRenameWindowView::PressConfirm(const std::string&) {
+  if (Btn_Confirm->IsUsable()) Btn_Confirm->OnClick();
 }
 
 void UIRenameWindowView::OnConfirmName() {
   isJudged_ = false;
-  AllowConfirm();
+  AllowInput();
   EventManager::QueueEvent(NetworkEvent::ChangeNickName(Input_NamaField->GetText(),
                                                         On<&UIRenameWindowView::OnRenamed>(this),
                                                         On<&UIRenameWindowView::ShowWarnTips>(this)));
@@ -79,7 +91,7 @@ void UIRenameWindowView::OnRenamed() const {
 void UIRenameWindowView::ShowWarnTips(const std::string& text) {
   Widgets::SetText(Text_Tip, text);
   isJudged_ = true;
-  AllowConfirm();
+  AllowInput();
 }
 
 DESCRIBE(UIRenameWindowView) {

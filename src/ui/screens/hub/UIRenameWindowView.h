@@ -5,7 +5,8 @@ namespace engine {
 class TextInput;
 }
 
-// Where the player chooses a name. The server judges it; the scripts close the window at RenameOverEvent.
+// Where the player chooses a name. The server judges it; the scripts close the window at RenameOverEvent. All that is
+// typed goes into the field.
 class UIRenameWindowView : public HudView {
  public:
   static constexpr size_t LongestName = 8;  // in UTF-16 units
@@ -29,8 +30,11 @@ class UIRenameWindowView : public HudView {
   void OnLateFrame() override;
 
  private:
-  // Unless the name is blank, or the server has yet to judge one.
-  void AllowConfirm();
+  // Typing replaces a proposal.
+  void EditName();
+  // Until the server has judged a name, that one stays in sight. A blank one can't be confirmed.
+  void AllowInput();
+  void PressConfirm(const std::string&);
   void OnRenamed() const;
 
   bool isJudged_ = true;
