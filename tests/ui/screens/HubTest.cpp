@@ -332,6 +332,20 @@ TEST_F(HubTest, WhateverTakesTheKeysANameIsTypedOnAndEnterConfirmsIt) {
   EXPECT_EQ(View->Text_PlayerName->GetText(), name);
 }
 
+TEST_F(HubTest, TheSettingsLeadToANewNameAndBackWithTheOldOne) {
+  Click(View->playerView->btnHead);
+  const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();
+  const std::string former = settings->textName->GetText();
+  for (const auto& [key, name] : {std::pair{KeyCode::Escape, former}, {KeyCode::Return, "新名"}}) {
+    Click(settings->btnRename);
+    Pointing::Type("新名");
+    Pointing::Tap(key);
+    Advance(1);
+    EXPECT_FALSE(IsShown(View->renameWindowView));
+    EXPECT_EQ(settings->textName->GetText(), name);
+  }
+}
+
 TEST_F(HubTest, TheSettingsKeepAMutedVolumeAndShowTheAnnouncement) {
   Click(View->playerView->btnHead);
   const Ref<SettingsWindow> settings = Scenes::FindFirst<SettingsWindow>();

@@ -7,6 +7,7 @@
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Slider.h"
 #include "engine/ui/text/Label.h"
+#include "framework/core/events/ScreenEvents.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/progress/RecordView.h"
@@ -14,6 +15,7 @@
 #include "game/progress/properties/CombatEffectiveness.h"
 #include "net/game/messages/player/PlayerInfo.h"
 #include "ui/framework/tween/ExitObj.h"
+#include "ui/screens/hub/UIRenameWindowView.h"
 #include "ui/screens/map/ChapterNode.h"
 #include "ui/screens/start/StartFlow.h"
 #include "ui/screens/start/UIAnnouncementWindowView.h"
@@ -55,6 +57,8 @@ void SettingsWindow::OnStart() {
   wired_.OnClick(btnClose, [this] { Owner().SetActive(false); });
   wired_.OnClick(btnLogin, &GameHelper::BackToLogin);
   wired_.OnClick(btnAnnounce, [this] { dlgAnnounce->Refresh({}); });
+  wired_.OnClick(btnRename, [this] { dlgRename->Refresh({}); });
+  wired_.Listen<RenameOverEvent>([this](const RenameOverEvent&) { PlayerCard::ShowName(textName); });
 }
 
 void SettingsWindow::UpdateData() {
@@ -69,6 +73,7 @@ void SettingsWindow::UpdateData() {
   Widgets::SetActive(hardChapterMark, chapter.difficulty == ChapterMaps::Hard);
   btnLogin->SetInteractable(PlayerModel::IsNet());
   btnAnnounce->SetInteractable(PlayerModel::IsNet());
+  btnRename->SetInteractable(PlayerModel::IsNet());
   AudioControls::UpdateData();
 }
 
@@ -94,7 +99,8 @@ DESCRIBE(SettingsWindow) {
   using S = SettingsWindow;
   type.Inherits<AudioControls>()
       .Fields<&S::textId, &S::textName, &S::textPlayerLevel, &S::textPlayerEvaluateScore, &S::textChapter,
-              &S::hardChapterMark, &S::btnLogin, &S::btnAnnounce, &S::btnClose, &S::dlgAnnounce>();
+              &S::hardChapterMark, &S::btnLogin, &S::btnAnnounce, &S::btnRename, &S::btnClose, &S::dlgAnnounce,
+              &S::dlgRename>();
 }
 
 DESCRIBE(UIPlayerInfoView) {

@@ -5,6 +5,7 @@
 #include "ui/framework/screen/HudView.h"
 
 class UIAnnouncementWindowView;
+class UIRenameWindowView;
 
 namespace PlayerCard {
 
@@ -17,8 +18,9 @@ class SettingsWindow : public AudioControls {
  public:
   engine::Ref<engine::Label> textId, textName, textPlayerLevel, textPlayerEvaluateScore, textChapter;
   engine::Ref<engine::SceneObject> hardChapterMark;
-  engine::Ref<engine::Button> btnLogin, btnAnnounce, btnClose;
+  engine::Ref<engine::Button> btnLogin, btnAnnounce, btnRename, btnClose;
   engine::Ref<UIAnnouncementWindowView> dlgAnnounce;
+  engine::Ref<UIRenameWindowView> dlgRename;
 
   void UpdateData() override;
 

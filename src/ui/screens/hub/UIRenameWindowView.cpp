@@ -11,6 +11,7 @@
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/ScreenEvents.h"
+#include "ui/framework/tween/ExitObj.h"
 
 using namespace engine;
 namespace {
@@ -33,13 +34,16 @@ void UIRenameWindowView::Show(bool isGuideMode) {
   wired_.OnClick(Btn_RandomName, On<&UIRenameWindowView::GetRandomName>(this));
   wired_.OnClick(Btn_Confirm, On<&UIRenameWindowView::OnConfirmName>(this));
   wired_.OnEvent(Input_NamaField, &TextInput::OnSubmit, On<&UIRenameWindowView::PressConfirm>(this));
+  wired_.OnClick(btnClose, On<&UIRenameWindowView::Close>(this));
+  Widgets::SetActive(btnClose, !isGuideMode);
   ShowWarnTips("");
   GameHelper::InitRandNameList();
   GetRandomName();
 }
 
 void UIRenameWindowView::GetRandomName() {
-  Input_NamaField->SetText(proposal_ = Proposal());
+  Input_NamaField->SetText(Proposal());
+  proposal_ = Input_NamaField->GetText();
   EditName();
 }
 
@@ -57,6 +61,8 @@ void UIRenameWindowView::OnLateFrame() {
   if (Input_NamaField->IsUsable() && !isElsewhere && (isPressed || !Input_NamaField->IsFocused())) EditName();
 }
 
+void UIRenameWindowView::Close() { ExtensionMethods::ExitObj(Owner()); }
+
 // By whole characters: some take two units.
 void UIRenameWindowView::OnInputNameChange(std::string name) {
   name = Text::Substring(name, 0, LongestName);
@@ -66,8 +72,9 @@ void UIRenameWindowView::OnInputNameChange(std::string name) {
 }
 
 void UIRenameWindowView::AllowInput() {
-  for (const Ref<Selectable>& control : std::initializer_list<Ref<Selectable>>{Input_NamaField, Btn_RandomName})
-    control->SetInteractable(isJudged_);
+  for (const auto& control : std::array<Ref<Selectable>, 3>{Input_NamaField, Btn_RandomName, btnClose}) {
+    if (control) control->SetInteractable(isJudged_);
+  }
   Btn_Confirm->SetInteractable(isJudged_ && !Text::IsBlank(Input_NamaField->GetText()));
 }
 
@@ -97,7 +104,7 @@ void UIRenameWindowView::ShowWarnTips(const std::string& text) {
 DESCRIBE(UIRenameWindowView) {
   using V = UIRenameWindowView;
   type.Inherits<HudView>()
-      .Fields<&V::Input_NamaField, &V::Text_Tip, &V::Btn_RandomName, &V::Btn_Confirm>()
+      .Fields<&V::Input_NamaField, &V::Text_Tip, &V::Btn_RandomName, &V::Btn_Confirm, &V::btnClose>()
       .State<&V::IsGuideMode>()
       .Methods<&V::GetRandomName, &V::OnInputNameChange, &V::OnConfirmName, &V::ShowWarnTips>();
 }

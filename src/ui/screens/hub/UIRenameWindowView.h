@@ -5,15 +5,15 @@ namespace engine {
 class TextInput;
 }
 
-// Where the player chooses a name. The server judges it; the scripts close the window at RenameOverEvent. All that is
-// typed goes into the field.
+// Where the player chooses a name. The server judges it; the scripts close the window at RenameOverEvent. Whoever has a
+// name may also leave it as it is. All that is typed goes into the field.
 class UIRenameWindowView : public HudView {
  public:
   static constexpr size_t LongestName = 8;  // in UTF-16 units
 
   engine::Ref<engine::TextInput> Input_NamaField;
   engine::Ref<engine::Label> Text_Tip;
-  engine::Ref<engine::Button> Btn_RandomName, Btn_Confirm;
+  engine::Ref<engine::Button> Btn_RandomName, Btn_Confirm, btnClose;
   bool IsGuideMode = false;
 
   // With a random proposal.
@@ -36,6 +36,7 @@ class UIRenameWindowView : public HudView {
   void AllowInput();
   void PressConfirm(const std::string&);
   void OnRenamed() const;
+  void Close();
 
   bool isJudged_ = true;
   std::string proposal_;
