@@ -44,7 +44,7 @@ std::filesystem::path UserDataFolder() {
 }
 
 ApplicationSettings SettingsFor(const Options& options) {
-  // A window to play in shows the layouts in their own size, where the desktop has room for it. Pictures have one size.
+  // Where the desktop has room for it, a window to play in is as large as the layouts, and a picture as one off screen.
   const bool isToPlayIn = !options.Headless && options.Screenshot.empty();
   return {.ProductName = "Morrowgate",
           .ProductVersion = "1.0.0",
