@@ -235,7 +235,7 @@ void GameData::OnBattleEnd(const NetworkEvent& e) {
 }
 
 void GameData::OnBattleClear(const NetworkEvent& e) {
-  Ask(e, BattleClear(), {}, [](auto state) {
+  Ask(e, BattleClear(), Shown(e, Warned()), [](auto state) {
     Record().ChapterState = state;
     ChapterSystem::Instance().CheckAccessReconnectBattle();
     Tell(UIEventType::OnBattleClear);

@@ -189,9 +189,14 @@ Routine TapAny(std::vector<std::string> paths) {
   co_await Rest(RestAfterClick);
 }
 
-Routine TapOutside() {
-  return Tap("a free screen", [] { return BesideAll; });
+// A window that has just come into sight takes no click.
+std::optional<Vector2> FreeScreen() {
+  const Ref<SceneObject> target = PointerRaycaster::NearestAt(BesideAll).Target;
+  const Ref<Selectable> panel = target ? target->GetComponentInParent<Selectable>() : nullptr;
+  return panel && panel->IsLocked() ? std::nullopt : std::optional(BesideAll);
 }
+
+Routine TapOutside() { return Tap("a free screen", &FreeScreen); }
 
 // Until then the screen shows what was.
 Routine AwaitAnswers() {
@@ -336,7 +341,9 @@ void AddUnknowns(const Server::Turn& turn) {
     turn.Bag().Armors->Remove(std::exchange(turn.Slots().EquipSlots->At(slot), none));
 }
 
-std::vector<std::string> ErrorsOfUnknowns() { return {"item id:990001", "不存在流星护手", "which is not in the tables"}; }
+std::vector<std::string> ErrorsOfUnknowns() {
+  return {"item id:990001", "不存在流星护手", "which is not in the tables"};
+}
 
 PlayerInfo Essence(const PlayerInfo& record) {
   PlayerInfo copy = Json::Read<PlayerInfo>(Json::Write(record));

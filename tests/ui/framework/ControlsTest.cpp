@@ -184,6 +184,23 @@ TEST_F(ScreenControls, EscapeClosesOnlyTheTopmostWindow) {
   }
 }
 
+TEST_F(ScreenControls, APopUpIsNotClosedBeforeThePlayerCanHaveSeenIt) {
+  Stage(R"(
+  - {Name: Next, Template: UI/Kit/Popup, Active: false}
+  - {Name: News, Template: UI/Kit/Popup, Active: false})");
+  for (const char* name : {"News", "Next"}) ExtensionMethods::OpenObjClickedClose(At(name));
+  for (const char* name : {"News", "Next"}) {  // the second has waited behind the first
+    SCOPED_TRACE(name);
+    Advance(0.3f);
+    Click(name);
+    Pointing::Tap(KeyCode::Escape);
+    Advance(0.5f);
+    EXPECT_TRUE(At(name).ActiveSelf());
+    Click(name);
+    ASSERT_TRUE(Sandbox::StepUntil([&] { return !At(name).ActiveSelf(); }, Sandbox::FrameTime));
+  }
+}
+
 TEST_F(ScreenControls, AFilterChecksClearsAndIgnoresItsHeader) {
   Stage("  - {Name: Filter, Template: UI/Kit/Filter, Offset: [0, 300]}");
   DropDownEx& filter = At<DropDownEx>("Filter");

@@ -176,7 +176,7 @@ TEST_F(PanelTweens, APopUpClosesByOneClickAndWithoutTablesAtOnce) {
   Stage("  - {Name: Popup, Template: UI/Kit/Popup, Active: false}");
   ExtensionMethods::OpenObjClickedClose(At("Popup"), nullptr, [] { FAIL() << "an earlier opening was heard"; });
   ExtensionMethods::OpenObjClickedClose(At("Popup"), nullptr, End);
-  Step(15);
+  Advance(0.6f);
   Click("Popup");
   EXPECT_TRUE(At("Popup").ActiveSelf());
   Click("Popup");
@@ -185,7 +185,7 @@ TEST_F(PanelTweens, APopUpClosesByOneClickAndWithoutTablesAtOnce) {
 
   ExtensionMethods::OpenObjClickedClose(At("Popup"), [] { throw std::runtime_error("nothing to show"); });
   EXPECT_THAT(Logged.TakeErrors(), ElementsAre("nothing to show"));
-  Step(15);
+  Advance(0.6f);
   Click("Popup");
   Step(15);
   EXPECT_FALSE(At("Popup").ActiveSelf());

@@ -594,7 +594,10 @@ TEST_F(ChaptersTest, TheEndlessPagesShowTheBoardPayRewardsAndResetTheSave) {
   using Mishap = Server::LocalServer::Mishap;
   Launcher::Instance()->LocalServer()->SetMishaps(
       [](const std::string& request) { return request == "BattleClear" ? Mishap::Refusal : Mishap::None; });
-  Click(view->savePage->resetWindow->yes);
+  Pointing::Click(*view->savePage->resetWindow->yes);
+  Advance(0.5f);
+  EXPECT_TRUE(Scenes::FindFirst<UIPopWarnView>()) << "the player hears of the refusal";
+  Advance(1);
   EXPECT_THAT(*Account().Record.ChapterState->BattleArchives, Not(IsEmpty())) << "its run still goes on";
   Launcher::Instance()->LocalServer()->SetMishaps(nullptr);
   Click(view->savePage->resetWindow->yes);

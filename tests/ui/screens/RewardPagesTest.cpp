@@ -90,6 +90,7 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   for (const Ref<SupplyIconItem>& cell : page->probabilityView->GetComponentsInChildren<SupplyIconItem>()) {
     const int grade = cell->itemname->GetText().starts_with("壁垒") ? 2 : 1;
     EXPECT_EQ(cell->rankImg->GetSprite(), ItemLooks::GradeIcon(grade)) << cell->itemname->GetText();
+    EXPECT_EQ(cell->locked->ActiveSelf(), grade == 2) << cell->itemname->GetText();
   }
   Tap({"btnBack", "btnSupplyOnce"});
   EXPECT_FALSE(IsShown(page->btnSupply5) || IsShown(page->btnSkipEffect) || IsShown(page->dlgResult1));
@@ -118,6 +119,35 @@ TEST_F(RewardPagesTest, ArmorIsDrawnForFreeThenForVouchersAndTheDiamondsThatWere
   EXPECT_EQ(RecordView::Current().Armors().size(), armors + 7);
   EXPECT_EQ(Held(Diamonds), diamonds - 360);
   EXPECT_EQ(page->textDiamondNum->GetText(), ToString(diamonds - 360));
+}
+
+TEST_F(RewardPagesTest, SupplyTellsOfArmorThatThePlayerIsTooLowForBeforeAndAfterADraw) {
+  const auto draws = [](std::initializer_list<std::pair<const char*, int>> armors) {
+    GachaSpinResp drawn;
+    drawn.GachaPool = GACHA_POOL_TYPE::ARMOR;
+    for (const auto& [name, level] : armors) {
+      const auto armor = Share(Armor());
+      std::tie(armor->Name, armor->ReqLv, armor->Quality) = std::tuple(name, level, QUALITY::BLUE);
+      drawn.Product.Ensure().emplace_back().Ensure().Armors.Ensure().push_back(armor);
+    }
+    return UIUpdateEvent::With<&UIUpdateEvent::gachaSpinResp>(UIEventType::OnGacha, Share(drawn));
+  };
+  const auto page = OpenSupply();
+  EXPECT_THAT(Read(page), HasSubstr("|部分护甲要求10级|Some of it needs level 10|"));
+  page->UIUpdateEventHandler(draws({{"壁垒胸甲", 10}}));
+  Advance(0.5f);
+  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("|(要求：10级)|Needs level 10|"));
+  page->HideGachaResult();
+  page->UIUpdateEventHandler(
+      draws({{"巡防胸甲", 1}, {"壁垒胸甲", 10}, {"壁垒臂甲", 10}, {"巡防头盔", 1}, {"壁垒腿甲", 10}}));
+  Advance(0.5f);
+  const std::string texts = Read(page->dlgResult5);
+  EXPECT_EQ(Text::Split(texts, "Needs level 10").size(), 4u) << texts;
+  page->HideGachaResult();
+
+  ReachLevel(10);
+  Tap({"btnArmorSupply"});
+  EXPECT_THAT(Read(page), Not(HasSubstr("部分护甲要求")));
 }
 
 TEST_F(RewardPagesTest, SkipKeepsItsPlaceAndASecondClickOnItDrawsNoFiveMore) {
@@ -181,7 +211,8 @@ TEST_F(RewardPagesTest, ChipsShowWhatTheyBecameAndARefusalLeavesThePageWorking) 
     Advance(1);
   };
   show();
-  EXPECT_THAT(Read(page->dlgResult1), HasSubstr("疾行回路|Sprint circuit|已拥有，转化为碎片|Owned already: turned into fragments|10|"));
+  EXPECT_THAT(Read(page->dlgResult1),
+              HasSubstr("疾行回路|Sprint circuit|已拥有，转化为碎片|Owned already: turned into fragments|10|"));
   Tap({"btnBack"});
   answer.Product->emplace_back().Ensure().Weapons.Ensure().emplace_back().Ensure();
   show();

@@ -1,11 +1,44 @@
 #include "ui/framework/tween/ExitObj.h"
 
 #include "engine/base/types/Describe.h"
+#include "engine/scene/Roster.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/pointer/Sight.h"
 #include "ui/framework/tween/UIDotweenConfig.h"
 #include "ui/framework/tween/UIDotweenEditor.h"
 
 using namespace engine;
+
+namespace {
+using Guards = engine::detail::Roster<CloseGuard>;
+}
+
+void CloseGuard::Begin() {
+  seenSince_ = Sight::Now();
+  Lock(true);
+}
+
+void CloseGuard::OnEnable() {
+  Guards::Join(*this);
+  Begin();
+}
+
+// What has opened since may have waited behind it.
+void CloseGuard::OnDisable() {
+  Lock(false);
+  const std::vector<CloseGuard*>& open = Guards::All();
+  for (auto later = open.rbegin(); *later != this; ++later) (*later)->Begin();
+  Guards::Leave(*this);
+}
+
+void CloseGuard::OnFrame() {
+  if (isLocked_ && Sight::Now() - seenSince_ >= Sight::TimeToSee) Lock(false);
+}
+
+void CloseGuard::Lock(bool lock) {
+  const Ref<Button> button = GetComponent<Button>();
+  if (button && std::exchange(isLocked_, lock) != lock) lock ? button->Lock() : button->Unlock();
+}
 
 namespace ExtensionMethods {
 
@@ -21,9 +54,12 @@ void ExitObj(Ref<SceneObject> obj, Callback<> pExitEndCall) {
 }
 
 Ref<Button> PanelButton(SceneObject& panel) {
-  if (const Ref<Button> button = panel.GetComponent<Button>()) return button;
-  const Ref<Button> button = panel.AddComponent<Button>();
-  button->SetTints({Color::White, Color::White, Color::White, Color::White, Color::White});
+  Ref<Button> button = panel.GetComponent<Button>();
+  if (!button) {
+    button = panel.AddComponent<Button>();
+    button->SetTints({Color::White, Color::White, Color::White, Color::White, Color::White});
+  }
+  panel.GetOrAddComponent<CloseGuard>();
   return button;
 }
 
@@ -45,3 +81,5 @@ DESCRIBE_NAMESPACE(ExtensionMethods) {
 }
 
 }  // namespace ExtensionMethods
+
+DESCRIBE(CloseGuard) { type.Inherits<Component>(); }

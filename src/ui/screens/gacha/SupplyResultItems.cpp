@@ -13,6 +13,7 @@
 #include "game/progress/equipment/SupplyQueries.h"
 #include "net/game/messages/equipment/BagMessages.h"
 #include "ui/screens/chips/UIChipItem.h"
+#include "ui/widgets/items/ItemLooks.h"
 
 using namespace engine;
 using namespace Internet::Data;
@@ -25,6 +26,7 @@ void SupplyResultItemArmor::UpdateData(const Armor& armor, bool isShowEffect) {
   for (int quality = 0; quality < std::ssize(effects); ++quality) {
     if (effects[quality]) effects[quality]->SetActive(isShowEffect && QUALITY{quality} == armor.Quality);
   }
+  ItemLooks::ShowNeededLevel(reqLv, armor.ReqLv);
 }
 
 void SupplyResultItemChipFrag::UpdateData(int chipFragId, bool isShowEffect) {
@@ -44,7 +46,7 @@ void SupplyResultItemChipFrag::UpdateData(int chipFragId, bool isShowEffect) {
 
 DESCRIBE(SupplyResultItemArmor) {
   using T = SupplyResultItemArmor;
-  type.Inherits<Component>().Fields<&T::icon, &T::effects>().Methods<&T::UpdateData>();
+  type.Inherits<Component>().Fields<&T::icon, &T::effects, &T::reqLv>().Methods<&T::UpdateData>();
 }
 
 DESCRIBE(SupplyResultItemChipFrag) {

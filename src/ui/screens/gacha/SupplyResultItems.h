@@ -12,6 +12,7 @@ class SupplyResultItemArmor : public engine::Component {
  public:
   engine::Ref<engine::Image> icon;
   std::vector<engine::Ref<engine::SceneObject>> effects;  // by quality; one without an effect shows none
+  engine::Ref<engine::Label> reqLv;                       // while the player may not wear it
 
   void UpdateData(const Internet::Data::Armor& armor, bool isShowEffect);
 

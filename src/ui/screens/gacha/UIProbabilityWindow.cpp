@@ -7,6 +7,7 @@
 #include "data/design/items/ItemTables.h"
 #include "data/design/items/SupplyTables.h"
 #include "data/helpers/TableLookups.h"
+#include "data/player/PlayerData.h"
 #include "engine/base/text/Parse.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
@@ -53,6 +54,8 @@ void SupplyIconItem::SetItem(int id, const LotteryPreviewData& data) {
     SetName(armor->Name);
     Widgets::SetSprite(rankBg, look.gradeBg);
     Widgets::SetSprite(rankImg, ItemLooks::GradeIcon(armor->Rank));
+    Widgets::SetActive(locked, armor->LevelReq > PlayerData::LocalLevel());
+    Widgets::SetText(reqLv, Format("Lv.{0}", armor->LevelReq));
   } else if (const auto item = LocalData().ItemConfig->GetInfo(id); item && data.Type == Fragments) {
     SetIcon(item->Icon);
     SetName(item->ItemName);
@@ -102,7 +105,8 @@ void UIProbabilityWindow::RemoveRows() {
 DESCRIBE(SupplyIconItem) {
   using T = SupplyIconItem;
   type.Inherits<Component>()
-      .Fields<&T::back, &T::icon, &T::itemname, &T::iconFragment, &T::imgCountBg, &T::rankBg, &T::rankImg>()
+      .Fields<&T::back, &T::icon, &T::itemname, &T::iconFragment, &T::imgCountBg, &T::rankBg, &T::rankImg, &T::locked,
+              &T::reqLv>()
       .Methods<&T::SetItem, &T::SetIcon, &T::SetName, &T::GetGrade>();
 }
 

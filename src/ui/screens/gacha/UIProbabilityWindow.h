@@ -14,6 +14,8 @@ class SupplyIconItem : public engine::Component {
   engine::Ref<engine::Image> back, icon;
   engine::Ref<engine::Label> itemname;
   engine::Ref<engine::Image> iconFragment, imgCountBg, rankBg, rankImg;
+  engine::Ref<engine::SceneObject> locked;  // over an armor that the player may not wear yet
+  engine::Ref<engine::Label> reqLv;
 
   void SetItem(int id, const Vantrel::Data::Model::LotteryPreviewData& data);
   void SetIcon(const std::string& iconName) { Widgets::SetIcon(icon, iconName); }

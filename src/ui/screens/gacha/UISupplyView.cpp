@@ -1,5 +1,11 @@
 #include "ui/screens/gacha/UISupplyView.h"
 
+#include "data/design/DataManager.h"
+#include "data/design/equipment/ArmorTables.h"
+#include "data/design/items/SupplyTables.h"
+#include "data/player/PlayerData.h"
+#include "engine/base/text/Parse.h"
+#include "engine/base/text/Text.h"
 #include "engine/base/types/Describe.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/controls/Button.h"
@@ -17,12 +23,24 @@
 
 using namespace engine;
 using namespace Internet::Data;
+using Vantrel::Data::LocalData;
 using Widgets::SetActive;
 using Widgets::SetText;
+
 namespace {
 
 int FreeDraws(GACHA_POOL_TYPE pool) {
   return OrEmpty(OrEmpty(RecordView::Current()->PlayerGacha).ValidFreeGachaSpinCount).ValueOr(pool);
+}
+
+int HighestLevelNeeded() {
+  int highest = 0;
+  for (const auto& row :
+       LocalData().LotteryPreviewConfig->GetLotteryPreviewDatas(static_cast<int>(SupplyType::Armor))) {
+    for (const std::string& id : Text::Split(row->EquipID, "|"))
+      highest = std::max(highest, OrEmpty(LocalData().ArmorConfig->GetInfo(Parse<int>(id))).LevelReq);
+  }
+  return highest;
 }
 
 }  // namespace
@@ -46,6 +64,9 @@ void UISupplyView::RefreshUI() {
   UpdateUpGroup();
   SetActive(supplyBoxTitleNode, GetCurrentGachaType() == Pool::ARMOR);
   SetText(textSupplyBoxTitle, GameDataHelper::GetGachaArmorBoxTitle());
+  const int needed = HighestLevelNeeded();
+  SetText(textNeededLevel, Format("部分护甲要求{0}级", needed));
+  SetActive(textNeededLevel, needed > PlayerData::LocalLevel());
   ShowPrice(Pattern::SINGLE, imageVoucher1, textVoucherNum1);
   ShowPrice(Pattern::MUTIL, imageVoucher5, textVoucherNum5);
 
@@ -160,8 +181,8 @@ DESCRIBE(UISupplyView) {
   using V = UISupplyView;
   type.Inherits<ErrorBoxView>()
       .Fields<&V::GachaUINode, &V::downBoxGroup, &V::armorNode, &V::chipNode, &V::btnArmorSupply, &V::btnChipSupply,
-              &V::reddotArmor, &V::reddotChip, &V::supplyBoxTitleNode, &V::textSupplyBoxTitle, &V::textChipVoucherNum,
-              &V::textWeaponVoucherNum, &V::textArmorVoucherNum, &V::textDiamondNum>()
+              &V::reddotArmor, &V::reddotChip, &V::supplyBoxTitleNode, &V::textSupplyBoxTitle, &V::textNeededLevel,
+              &V::textChipVoucherNum, &V::textWeaponVoucherNum, &V::textArmorVoucherNum, &V::textDiamondNum>()
       .Fields<&V::btnSupplyOnce, &V::btnSupply5, &V::spBtnSupplyFreeOff, &V::spBtnSupply1Off, &V::imageVoucher1,
               &V::imageVoucher5, &V::textVoucherNum1, &V::textVoucherNum5, &V::colorVoucherNotEnough, &V::freeMark,
               &V::countDownNode, &V::textCountDownTime>()

@@ -23,6 +23,7 @@ class UISupplyView : public ErrorBoxView {
   engine::Ref<engine::Image> reddotArmor, reddotChip;
   Object supplyBoxTitleNode;
   Label textSupplyBoxTitle;
+  Label textNeededLevel;  // while the armor pool has pieces that the player may not wear yet
   Label textChipVoucherNum, textWeaponVoucherNum, textArmorVoucherNum, textDiamondNum;
 
   Button btnSupplyOnce, btnSupply5;

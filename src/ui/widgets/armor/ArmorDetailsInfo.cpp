@@ -1,6 +1,5 @@
 #include "ui/widgets/armor/ArmorDetailsInfo.h"
 
-#include "data/player/PlayerData.h"
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Instantiate.h"
 #include "engine/ui/controls/Button.h"
@@ -43,11 +42,7 @@ void ArmorBaseInfo::Set(const Armor& armor) {
 }
 
 void ArmorBaseInfo::SetLvInfo(const Armor& armor) {
-  if (!reqLv || !equip) return;
-  const bool allowed = PlayerData::LocalLevel() >= armor.ReqLv;
-  reqLv->SetText(Format("(要求：{0}级)", armor.ReqLv));
-  reqLv->Owner().SetActive(!allowed);
-  equip->SetInteractable(allowed);
+  if (reqLv && equip) equip->SetInteractable(ItemLooks::ShowNeededLevel(reqLv, armor.ReqLv));
 }
 
 void ArmorPropInfo::SetMain(int64_t id) { SetMain(BagArmor(id)); }

@@ -4,9 +4,11 @@
 #include "data/config/StaticDataUtils.h"
 #include "data/design/DataManager.h"
 #include "data/design/equipment/EquipTables.h"
+#include "data/player/PlayerData.h"
 #include "engine/assets/Palette.h"
 #include "engine/render/textures/Sprite.h"
 #include "engine/ui/graphics/Image.h"
+#include "engine/ui/text/Label.h"
 #include "framework/game/resources/Resources.h"
 #include "framework/game/screens/GameUIHelper.h"
 #include "ui/framework/screen/Widgets.h"
@@ -36,6 +38,13 @@ void ShowStar(const Ref<Image>& nameIcon, const Ref<Image>& levelIcon, int star,
 Color NameColor(QUALITY quality) {
   const Color color = GameUIHelper::GetQualityTextColor(quality);
   return color.a > 0 ? color : Palette::Of("Text");
+}
+
+bool ShowNeededLevel(const Ref<Label>& text, int level) {
+  const bool isReached = PlayerData::LocalLevel() >= level;
+  Widgets::SetText(text, Format("(要求：{0}级)", level));
+  Widgets::SetActive(text, !isReached);
+  return isReached;
 }
 
 }  // namespace ItemLooks

@@ -5,6 +5,7 @@
 
 namespace engine {
 class Image;
+class Label;
 class SceneObject;
 }  // namespace engine
 
@@ -21,5 +22,7 @@ void ShowStar(const engine::Ref<engine::Image>& nameIcon, const engine::Ref<engi
               int level);
 // The quality's text colour; for white, which has none, that of plain text.
 engine::Color NameColor(Internet::Data::QUALITY quality);
+// The player level that a piece needs, while the player's own is lower. False then.
+bool ShowNeededLevel(const engine::Ref<engine::Label>& text, int level);
 
 }  // namespace ItemLooks

@@ -82,6 +82,7 @@ void UIRewardView::PresentWeapon(size_t index) {
   if (index >= weapons.size()) return;
   const Callback<> afterBack(this, [this, index, presented = rewardList] {
     if (presented != rewardList) return;
+    GetComponent<CloseGuard>()->Begin();  // the weapon's page hid it
     CreatReward(presented->Weapons->at(index)->Code);
     PresentWeapon(index + 1);
   });
