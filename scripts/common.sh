@@ -2,9 +2,9 @@
 set -euo pipefail
 root=$(dirname "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")")
 
-# install_packages LIST...: installs what is missing, and never removes anything.
+# install_packages LIST...: installs what is missing, and never removes anything. In a terminal, apt-get asks first.
 install_packages() {
-  local installed package name missing="" as_root=()
+  local installed package name missing="" as_root=() answer=()
   if ! command -v dpkg-query >/dev/null; then
     echo "Not a Debian system: make sure that the equivalents of these lists are installed: $*" >&2
     return
@@ -18,10 +18,11 @@ install_packages() {
 
   echo "Installing: $missing" >&2
   ((EUID == 0)) || as_root=(sudo -k)  # keeps no right that the game could use
+  [[ -t 0 && -t 2 ]] || answer=(-y)
   if ! "${as_root[@]}" sh -c 'apt-get update -qq
-      DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -q --no-remove --no-install-recommends \
-        -o DPkg::Lock::Timeout=120 -o Dpkg::Options::=--force-confold "$1"' sh "$missing" >&2; then
-    echo "These packages were not installed. To see why, run as root: apt-get satisfy --no-remove '$missing'" >&2
+      DEBIAN_FRONTEND=noninteractive apt-get satisfy -q --no-remove --no-install-recommends \
+        -o DPkg::Lock::Timeout=120 -o Dpkg::Options::=--force-confold "$@"' sh "${answer[@]}" "$missing" >&2; then
+    echo "These packages were not installed. To do it yourself, run as root: apt-get satisfy --no-remove '$missing'" >&2
     exit 1
   fi
 }
