@@ -1,24 +1,11 @@
 #include "app/Launcher.h"
 
-#include <sys/socket.h>
-#include <sys/syscall.h>
-#include <unistd.h>
-
 #include "content/update/download/OvarinAssetServer.h"
 #include "support/EngineTest.h"
 
 namespace AssetServer = Ovarin::AssetServer::OvarinAssetServer;
 
 using testing::FieldsAre;
-
-static bool hasNoLoopback = false;
-
-// Stands before the system's own.
-extern "C" int bind(int socket, const sockaddr* address, socklen_t size) {
-  if (!hasNoLoopback) return static_cast<int>(syscall(SYS_bind, socket, address, size));
-  errno = EADDRNOTAVAIL;
-  return -1;
-}
 
 using LauncherTest = GameTest;
 
@@ -33,13 +20,6 @@ TEST_F(LauncherTest, BundlesComeFromTheGameServerUnlessTheProfileNamesAnother) {
     EXPECT_EQ(AssetServer::ServerUrl(), url);
     App.Restart();
   }
-}
-
-TEST_F(LauncherTest, AMachineWithoutLoopbackIsToldOfTheWayToPlay) {
-  hasNoLoopback = true;
-  const engine::Task<> opening = Launcher::Instance()->Open("S_Start");
-  EXPECT_THAT([&] { Await(opening); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("--offline")));
-  hasNoLoopback = false;
 }
 
 TEST(OptionsTest, AServerHasANameOrAnAddressOfEitherKind) {

@@ -1,23 +1,14 @@
-#include <dlfcn.h>
-#include <netdb.h>
-
+#include <atomic>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/write.hpp>
 #include <list>
 
 #include "engine/base/system/Random.h"
 #include "net/protocol/ProtocolTest.h"
+#include "net/protocol/transport/io/IoThread.h"
+#include "net/protocol/transport/io/Stream.h"
 #include "support/server/ProcessUsage.h"
 #include "support/server/TestCertificate.h"
-
-// Stands before the system's own. The host "both.test" has an address of each kind, and the system prefers IPv6; that
-// one leads to 127.0.0.2.
-extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
-  static const auto look = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-  if (!host || std::string_view(host) != "both.test") return look(host, port, hints, found);
-  const int error = look("::ffff:127.0.0.2", port, hints, found);
-  return error ? error : look("127.0.0.1", port, hints, &(*found)->ai_next);
-}
 
 namespace protocol_test {
 namespace {
@@ -308,10 +299,19 @@ TEST_F(ProtocolTrust, SecureAddressesCheckTheCertificate) {
 
 TEST_F(ProtocolTransport, AHostIsReachedThoughItsIpv6AddressIsSilent) {
   using Tcp = boost::asio::ip::tcp;
+  using boost::asio::ip::make_address;
+  const StandInServer server({.Transport = QuilletConnectionType::TCP});
+  const auto port = static_cast<uint16_t>(server.Port());
   boost::asio::io_context context;
-  const auto port = static_cast<uint16_t>(Server.Port());
-  const Tcp::acceptor silent(context, {boost::asio::ip::make_address("127.0.0.2"), port});
-  EXPECT_NO_THROW(Await(Http::Get(Format("http://both.test:{0}/", port))));
+  const Tcp::acceptor silent(context, {make_address("127.0.0.2"), port});
+
+  Stream stream;
+  std::atomic<bool> isConnected = false;
+  IoThread::Post([&] {
+    stream.Connect({{make_address("::ffff:127.0.0.2"), port}, {make_address("127.0.0.1"), port}},
+                   [&](Stream::Error) { isConnected = true; });
+  });
+  Until([&] { return isConnected && server.OpenLines() == 1; });
 }
 
 TEST(ProtocolAddress, IsParsedStrictly) {

@@ -33,6 +33,8 @@ class Stream {
 
   // With a secure address, the server's certificate must be trusted by this machine and name the host.
   void Open(const Address& address, Done done);
+  // To the first of a host's addresses that answers, without TLS.
+  void Connect(std::vector<boost::asio::ip::tcp::endpoint> endpoints, Done done);
   // The server's side of TLS.
   void AcceptTls(boost::asio::ssl::context& identity, Done done);
   // Tells the other side that nothing more will come. `done` is called when that has ended the line too.
@@ -89,7 +91,6 @@ class Stream {
 
   void ReadSome(boost::asio::mutable_buffer space, Transferred done);
   void WriteSome(const Pieces<boost::asio::const_buffer>& pieces, Transferred done);
-  void Connect(std::vector<boost::asio::ip::tcp::endpoint> endpoints, Done done);
   void StartTls(const std::string& host, Done done);
 
   Socket socket_;
