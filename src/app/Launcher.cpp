@@ -3,7 +3,6 @@
 #include "app/GameStart.h"
 #include "battle/flow/BattlePreCacheSystem.h"
 #include "content/update/download/OvarinAssetServer.h"
-#include "engine/base/system/Files.h"
 #include "engine/base/system/Random.h"
 #include "engine/base/types/Describe.h"
 #include "engine/preferences/Preferences.h"
@@ -31,14 +30,7 @@ Task<> Launcher::PrepareOnline() {
     // So that a seeded game is dealt the same rooms and offers.
     settings.Seed = Random::Aside().Range(0, std::numeric_limits<int32_t>::max());
     const auto starting = Server::LocalServer::Start(settings);
-    try {
-      server_ = co_await starting;
-    } catch (const FileError&) {
-      throw;
-    } catch (const std::exception& error) {  // a machine without loopback, or at its limit of threads
-      throw std::runtime_error(
-          Format("The local server cannot start ({0}). --offline plays without it.", error.what()));
-    }
+    server_ = co_await starting;
   }
   const Options::Address address =
       Options.Server ? *Options.Server : Options::Address{"127.0.0.1", server_->Port(), server_->Port()};
