@@ -1,5 +1,6 @@
 #include "Bench.h"
 
+#include <malloc.h>
 #include <sched.h>
 
 #include <algorithm>
@@ -66,10 +67,10 @@ void ChangeProcessor() {
   sched_setaffinity(0, sizeof allowed, &allowed);
 }
 
-void SweepCaches() {
+void SweepCaches(std::vector<char>& dust) {
   constexpr size_t Line = 64;
-  static std::vector<char> dust(MostCache);
   for (size_t i = 0; i < dust.size(); i += Line) ++dust[i];
+  DoNotOptimize(dust.front());
 }
 
 // Without the dearest and the cheapest tenth, which neighbours may cause.
@@ -111,9 +112,10 @@ std::pair<double, double> Measure(const Contender& ours, const Contender& yardst
 
 std::pair<double, double> MeasureFrames(const std::function<void()>& ours, const std::function<void()>& yardstick) {
   std::vector<double> ourTimes, theirTimes;
+  std::vector<char> dust(MostCache);
   for (int frame = 0; frame < Frames; ++frame) {
     for (const auto& [run, times] : {std::pair(&ours, &ourTimes), {&yardstick, &theirTimes}}) {
-      SweepCaches();
+      SweepCaches(dust);
       times->push_back(Round({*run}, 1, Counts::ProcessorTime));
     }
     ChangeProcessor();
@@ -150,6 +152,9 @@ int main(int count, char** words) {
     if (count > 1 && name.find(words[1]) == std::string::npos) continue;
     any = true;
     engine::Guard(run);
+    // The system goes through the memory that a process holds now and then, and counts that as the process's own time.
+    // So an idle one would pay for what this benchmark has freed.
+    malloc_trim(0);
   }
   if (!any) std::fputs("No benchmark has that in its name.\n", stderr);
   return any && bench::allHeld ? 0 : 1;
