@@ -13,6 +13,7 @@
 #include "battle/flow/PTBattleActorMgr.h"
 #include "battle/flow/PTBattleMgr.h"
 #include "battle/flow/queries/BattleQueries.h"
+#include "battle/flow/queries/Probes.h"
 #include "battle/flow/rooms/PTDoorCtrl.h"
 #include "battle/flow/rooms/PTRoomCtrl.h"
 #include "battle/objects/TriggerZones.h"
@@ -51,6 +52,8 @@ constexpr float FutileAfter = 3;  // seconds of shooting that do no harm
 constexpr float BetweenPictures = 3;
 constexpr float LongestCharge = 6;
 constexpr float LeastCornerReached = 0.35f;
+constexpr float GunHeight = 1.2f;
+constexpr float LaneWidth = 0.8f;  // that its shots need, as the gun is beside the eye
 
 Vector3 PlaceOf(const Component& thing) { return thing.GetTransform().Position().WithY(0); }
 Vector3 Here() { return PlaceOf(*Player()); }
@@ -103,15 +106,6 @@ float EnemiesHp() {
   return sum;
 }
 
-std::string Whereabouts() {
-  if (!Player()) return "";
-  std::string text = Format("; it stands at {0}", Player()->GetTransform().Position());
-  for (const auto& [id, enemy] : ActorMgr->MapIDtoEnemyActor) {
-    if (enemy) text += Format(", {0} at {1}", enemy->Owner().Name(), enemy->GetTransform().Position());
-  }
-  return text;
-}
-
 // An NPC, a zone that holds the room, or the open door.
 Ref<Component> PlaceToVisit() {
   for (const auto& [id, npc] : ActorMgr->MapIDtoNPCActor) {
@@ -121,11 +115,25 @@ Ref<Component> PlaceToVisit() {
   return BattleMgr->CurDoorCtrl ? BattleMgr->CurDoorCtrl->GetComponentInChildren<DoorTrigger>() : nullptr;
 }
 
+// A corner may stop the shots at an enemy that is in sight.
 bool HasClearShot() {
   const Ref<SceneObject> target = Player()->GetCurrentAttackTarget();
   const Ref<Actor> enemy = target ? target->GetComponent<Actor>() : nullptr;
   if (!enemy || GapTo(*enemy) > GameHelper::GetCurrentAttackRange() * 0.9f) return false;
-  return ActorMgr->IsPlayerThroughWeapon() || !ActorMgr->IsEnemyOcclused(target, Here());
+  return ActorMgr->IsPlayerThroughWeapon() ||
+         !GameHelper::CheckCollider(Here().WithY(GunHeight), PlaceOf(*enemy) - Here(), LaneWidth, false, 3,
+                                    GapTo(*enemy));
+}
+
+std::string Whereabouts() {
+  if (!Player()) return "";
+  std::string text =
+      Format("; it stands at {0} in the state {1}, {2} a clear shot", Player()->GetTransform().Position(),
+             Player()->BehaviorState, HasClearShot() ? "with" : "without");
+  for (const auto& [id, enemy] : ActorMgr->MapIDtoEnemyActor) {
+    if (enemy) text += Format(", {0} at {1}", enemy->Owner().Name(), enemy->GetTransform().Position());
+  }
+  return text;
 }
 
 // Of the eight directions, the one that has room and leads furthest from that point.
@@ -370,7 +378,7 @@ Routine Pilot::Charge() {
   lastHitAt_ = Time::Now();
 }
 
-// The gun is beside the eye, so a corner may stop the shots at an enemy that is in sight.
+// From nearer by, less is in the way of the shots.
 Routine Pilot::CloseIn(Ref<Actor> enemy) {
   for (const float end = Time::RealNow() + 1; Time::RealNow() < end && Player() && enemy && GapTo(*enemy) > TooNear;) {
     WalkTo(PlaceOf(*enemy));
