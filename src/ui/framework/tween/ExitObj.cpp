@@ -1,7 +1,7 @@
 #include "ui/framework/tween/ExitObj.h"
 
 #include "engine/base/types/Describe.h"
-#include "engine/scene/Roster.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/pointer/Sight.h"
 #include "ui/framework/tween/UIDotweenConfig.h"
@@ -9,26 +9,17 @@
 
 using namespace engine;
 
-namespace {
-using Guards = engine::detail::Roster<CloseGuard>;
-}
-
 void CloseGuard::Begin() {
   seenSince_ = Sight::Now();
   Lock(true);
 }
 
-void CloseGuard::OnEnable() {
-  Guards::Join(*this);
-  Begin();
-}
-
 // What has opened since may have waited behind it.
 void CloseGuard::OnDisable() {
   Lock(false);
-  const std::vector<CloseGuard*>& open = Guards::All();
-  for (auto later = open.rbegin(); *later != this; ++later) (*later)->Begin();
-  Guards::Leave(*this);
+  for (const Ref<CloseGuard>& other : Scenes::FindAll<CloseGuard>()) {
+    if (other.Get() != this && other->seenSince_ >= seenSince_) other->Begin();
+  }
 }
 
 void CloseGuard::OnFrame() {

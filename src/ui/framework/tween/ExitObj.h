@@ -14,7 +14,7 @@ class CloseGuard : public engine::Component {
   void Begin();
 
  protected:
-  void OnEnable() override;
+  void OnEnable() override { Begin(); }
   void OnDisable() override;
   void OnFrame() override;
 
