@@ -404,6 +404,7 @@ TEST_F(BattleCanvas, TheTutorialExplainsItsOffersUntilItsWindowIsClicked) {
   const UIBuffGuideWin& guide = *View().buffGuideView;
   ASSERT_TRUE(IsShown(guide));
   EXPECT_THAT(Layouts::TextFaults(guide.Owner()), IsEmpty());
+  Advance(0.5f);  // until it can have been read
   Pointing::Click(Pointing::PixelOf(guide, {0.5f, 0.1f}));
   Advance(TurnSeconds);
   EXPECT_FALSE(IsShown(guide));

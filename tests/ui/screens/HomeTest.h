@@ -40,6 +40,7 @@ class HomeTest : public GameTest {
     Advance(1);
   }
   static void TapOutside() {
+    Advance(0.5f);  // what has just opened takes no click
     Pointing::Click(engine::Vector2{8, 600});
     Advance(1);
   }
