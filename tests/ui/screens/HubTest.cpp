@@ -7,9 +7,11 @@
 #include "engine/ui/graphics/Image.h"
 #include "engine/ui/pointer/PointerEvent.h"
 #include "engine/ui/pointer/PointerRaycaster.h"
+#include "engine/ui/pointer/Sight.h"
 #include "framework/core/events/ConnectionEvents.h"
 #include "framework/core/events/GuideEvents.h"
 #include "framework/core/events/ScreenEvents.h"
+#include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/GameSettings.h"
 #include "framework/game/account/PlayerPrefsMgr.h"
 #include "framework/game/account/SaveFlags.h"
@@ -417,6 +419,15 @@ TEST_F(HubTest, TheGuideWaitsChainsAndSavesItsCheckpoints) {
   }
   EXPECT_THAT(resumePoints, ElementsAre(1, 1, 1, 1, 5, 5, 10));
   EXPECT_THAT(Account().Flags.Keys(), IsSupersetOf({"Main_01", "Main_05", "Main_10"}));
+}
+
+TEST_F(HubTest, AHastyHandEndsAGuidesTextOnceItCanHaveBeenRead) {
+  EventManager::QueueEvent(ShowMainSceneGuide(10, false, nullptr));
+  Step();
+  ASSERT_TRUE(Hub->guidePage->ActiveSelf());
+  const double shownAt = Sight::Now();
+  while (Hub->guidePage->ActiveSelf() && Sight::Now() < shownAt + 5) Pointing::Click(Vector2{8, 600});
+  EXPECT_NEAR(Sight::Now() - shownAt, Sight::TimeToSee, 0.1);
 }
 
 TEST_F(HubTest, TheGuideWaitsWhileSomethingElseIsInFrontOfWhatItPointsAt) {

@@ -15,6 +15,7 @@
 #include "framework/game/account/PlayerModel.h"
 #include "framework/game/account/SaveFlags.h"
 #include "ui/framework/screen/HudHelper.h"
+#include "ui/framework/tween/ExitObj.h"
 
 using namespace engine;
 using enum GuideViewType;
@@ -43,6 +44,7 @@ void UIMainGuideView::ShowGuideWithTextOnly(const std::string& text, Callback<> 
   SetActive(guideMask, false);
   SetActive(guideBlank, true);
   ShowText(true, text);
+  ExtensionMethods::PanelButton(guideBlank->Owner());
   ClickAction(guideBlank, std::move(action));
 }
 
