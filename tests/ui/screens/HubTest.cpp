@@ -98,6 +98,9 @@ TEST_F(HubTest, ALevelIsToldBeforeTheSystemsThatItOpensOneAtATime) {
   EXPECT_TRUE(IsShown(View->mastery_lock));
 
   Edit([](const Server::Turn& turn) { turn.Give(ITEM_TYPE::EXP, 700); });
+  EventManager::QueueEvent(UIUpdateEvent(UIEventType::oPlayerBaseInfoUpdate));
+  Advance(1);
+  EXPECT_FALSE(Scenes::FindFirst<UnlockSystemInfo>()) << "it would open behind the news of the level";
   EXPECT_THAT(openedNext(), ElementsAre("生物芯片", "挑战", "无尽回廊", "挂机收益", "梦魇首领"));
 }
 

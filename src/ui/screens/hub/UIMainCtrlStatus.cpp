@@ -24,6 +24,9 @@ namespace {
 constexpr float SystemCheckDelay = 0.1f;
 constexpr int LongestMask = 10000, ReconnectTime = 10000;  // milliseconds
 
+// By the player. The hub's end answers a dialog too, while it is still open.
+bool IsClosed(const Ref<SceneObject>& dialog) { return dialog && !dialog->ActiveSelf(); }
+
 }  // namespace
 
 void UIMainCtrl::ListenToModel() {
@@ -96,12 +99,17 @@ Task<> UIMainCtrl::CheckChapterUnlock() {
 // The template has a ModalDialog, and a component whose UpdateData takes the id.
 Task<bool> UIMainCtrl::ShowPrompt(Object prefab, int id) {
   if (!IsAlive()) co_return false;
+  // It would open behind the news of a new level.
+  if (ModalDialog& levelUp = *levelUpWindow->GetComponent<ModalDialog>(); levelUp.isOpened) {
+    const Task<int> answered = levelUp.Open(true);
+    co_await answered;
+    if (!IsClosed(levelUpWindow)) co_return false;
+  }
   const Object prompt = Instantiate(prefab, modalPromptNode->GetTransform());
   prompt->SendMessage("UpdateData", id);
   const Task<int> shown = prompt->GetComponent<ModalDialog>()->Open(true, nullptr, 0);
   co_await shown;
-  // The hub's end answers the dialog too, while it is still open.
-  const bool isClosed = prompt && !prompt->ActiveSelf();
+  const bool isClosed = IsClosed(prompt);
   if (isClosed) prompt->Destroy();
   co_return isClosed;
 }
