@@ -63,11 +63,7 @@ class ChipScreenTest : public HomeTest {
     Advance(1.5f);
     return text;
   }
-  // The screen asks the server when it has faded in, and that request's mask takes the clicks.
-  void Open() const {
-    Click(View->mastery);
-    Advance(0.5f);
-  }
+  void Open() const { Click(View->mastery); }
   bool ShowsGain() const { return static_cast<bool>(Screen->GetComponentInChildren<PropUpEffect>()); }
 
   static void GiveChip(int code) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/async/Task.h"
+#include "framework/core/events/NetworkEventType.h"
 #include "framework/game/values/TRAN_PRS.h"
 #include "ui/framework/screen/HudBase.h"
 #include "ui/screens/hub/UIMainView.h"
@@ -64,6 +65,8 @@ class UIMainCtrl : public HudBase {
   void TurnPage(MainUIPage toPage, engine::Callback<> complete = nullptr);
   void TurnPageNoFadeOut(MainUIPage toPage, engine::Callback<> complete = nullptr);
   void BlackFade(engine::Callback<> onBlack);
+  // For what a page asks when it is up already: the request's mask would take the first press there.
+  void AskUnmasked(NetworkEventType request);
   void ShowBottomBar(bool show) const;
   void OnMainClicked();
   void RefreshChapterDotnode();
@@ -115,6 +118,7 @@ class UIMainCtrl : public HudBase {
   Pages<MainUIPage> pages_{*this, MainUIPage::Main};
   bool isListening_ = false;
   bool renameIsDue_ = false;
+  bool dropsNextMask_ = false;
   engine::Tween uncovering_;
   engine::Callback<> leaveWeaponReward_;
 

@@ -4,6 +4,7 @@
 #include "data/player/PlayerData.h"
 #include "engine/scene/Instantiate.h"
 #include "framework/core/events/ConnectionEvents.h"
+#include "framework/core/events/NetworkEvent.h"
 #include "framework/core/events/UIUpdateEvent.h"
 #include "framework/game/account/PlayerModel.h"
 #include "game/GameData.h"
@@ -131,9 +132,14 @@ void UIMainCtrl::OnReconnectClicked() {
   ReconnectManager::Instance()->DoReconnect(ReconnectTime).Detach();
 }
 
+void UIMainCtrl::AskUnmasked(NetworkEventType request) {
+  dropsNextMask_ = EventManager::QueueEvent(NetworkEvent(request));
+}
+
 void UIMainCtrl::UINetworkEventMaskEventHandler(const UINetworkEventMaskEvent& event) {
   ModalDialog& mask = *networkEventMaskWindow->GetComponent<ModalDialog>();
   if (event._type != UINetworkEventMaskEventType::OpenMask) return mask.Close(0);
   // What a page asks for as it turns keeps nobody waiting.
-  if (!black->ActiveSelf()) mask.Open(false, nullptr, LongestMask).Detach();
+  const bool isDropped = std::exchange(dropsNextMask_, false);
+  if (!isDropped && !black->ActiveSelf()) mask.Open(false, nullptr, LongestMask).Detach();
 }

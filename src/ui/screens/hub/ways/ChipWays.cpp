@@ -1,5 +1,4 @@
 #include "engine/scene/Scenes.h"
-#include "framework/core/events/NetworkEvent.h"
 #include "ui/screens/chips/ChipCanvas.h"
 #include "ui/screens/chips/ChipTerminalUIView.h"
 #include "ui/screens/hub/ways/Ways.h"
@@ -11,8 +10,7 @@ namespace {
 // The canvas takes the place of the hub's root, and the current page stays what it is.
 void OpenChips(UIMainCtrl& hub) {
   hub.UpdateView(hub.view->chipView);
-  hub.Shift(hub.Root, hub.P_ChipCanvas->Root,
-            [] { EventManager::QueueEvent(NetworkEvent(NetworkEventType::RequestSetBioChipHinsate)); });
+  hub.Shift(hub.Root, hub.P_ChipCanvas->Root, [&hub] { hub.AskUnmasked(NetworkEventType::RequestSetBioChipHinsate); });
 }
 
 }  // namespace
