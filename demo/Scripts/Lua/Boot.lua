@@ -68,7 +68,8 @@ local function guide(hub, waitReal)
   local step = wearsNewArmor() and ArmorGuideStep or hasBetterArmor() and FirstGuideStep
   if not step or isGuideOver(steps) then return end
   steps.CurrentIdx = step
-  Events.QueueEvent(Types.ShowMainSceneGuide(step, false, steps:GetNodeTarget(FirstGuideStep)))
+  -- At once: a queued event would come after the next frame's press, which may turn the page.
+  Events.TriggerEvent(Types.ShowMainSceneGuide(step, false, steps:GetNodeTarget(FirstGuideStep)))
 end
 
 -- The hub is deaf while it fades in, and the loading view would hide its dialogs.

@@ -130,6 +130,19 @@ TEST_F(GearTest, TheGuideGoesOnWithWhatThePlayerHasNotDoneYet) {
   EXPECT_EQ(Hub->_guideCtrl->GetNetSave(), 10);
 }
 
+TEST_F(GearTest, APressInTheFrameInWhichTheGuideBeginsDoesNotLeaveItWaiting) {
+  GiveArmors(202001, 1);
+  Tap({"character", "Slot_Body", "change", "equip"});
+  LogInAgain();
+  Pointing::Press(Pointing::PixelOf(*View->character));
+  HomeRoad::PlayUntil([&] { return Hub->_guideCtrl->CurrentIdx() == 4; });
+  Pointing::Release();
+  Advance(1);
+  Click(View->character);
+  EXPECT_EQ(Hub->_guideCtrl->CurrentIdx(), 5);
+  EXPECT_TRUE(Hub->guidePage->ActiveSelf());
+}
+
 TEST_F(GearTest, TheGuideSparesWhoHasDoneByHimselfWhatItShows) {
   GiveArmors(202001, 1);
   LogInAgain();
