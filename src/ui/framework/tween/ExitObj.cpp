@@ -9,16 +9,21 @@
 
 using namespace engine;
 
+namespace {
+float HeightOf(const Component& panel) { return RectTransform::Of(panel)->GetRect().Height; }
+}  // namespace
+
 void CloseGuard::Begin() {
   seenSince_ = Sight::Now();
   Lock(true);
 }
 
-// What has opened since may have waited behind it.
+// What has opened since may have waited behind it, though not behind a mere note.
 void CloseGuard::OnDisable() {
   Lock(false);
   for (const Ref<CloseGuard>& other : Scenes::FindAll<CloseGuard>()) {
-    if (other.Get() != this && other->seenSince_ >= seenSince_) other->Begin();
+    if (other.Get() == this || other->seenSince_ < seenSince_) continue;
+    if (HeightOf(*this) > HeightOf(*other) / 2) other->Begin();
   }
 }
 
