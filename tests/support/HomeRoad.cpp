@@ -4,6 +4,7 @@
 #include "engine/scene/loop/FastClock.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/entry/TextInput.h"
+#include "net/protocol/transport/io/Timer.h"
 #include "support/Pointing.h"
 #include "support/Sandbox.h"
 #include "ui/framework/overlay/AsyncSceneLoader.h"
@@ -25,6 +26,7 @@ void PlayUntil(const std::function<bool()>& done) {
 
 void Launch(const Options& options) {
   FastClock::Start();
+  Quillet::NetClock::Hold();  // so that a slow machine lets no request time out
   Launcher::Instance()->Options = options;
   const Task<> opening = Launcher::Instance()->Open(options.Scene);
   PlayUntil([&] { return opening.IsDone(); });

@@ -191,7 +191,6 @@ TEST_F(HubTest, TheBattleButtonComesBackAfterARefusalAndAfterALostLine) {
   EXPECT_EQ(Account().Flags.ValueOr(GameHelper::StartedBattle), GameHelper::Pass);
   Logged.TakeErrors();
 
-  Quillet::NetClock::Hold();
   Net::Client::Instance()->Disconnect();
   Click(View->battle);
   Quillet::NetClock::Advance(std::chrono::seconds(3));
