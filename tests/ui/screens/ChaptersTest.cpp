@@ -664,9 +664,15 @@ TEST_F(ChaptersTest, TheHubReturnsToAnEndlessRunsScreenAndTheNightmareStartsFrom
   Advance(1);
   Click(Hub->endlessPage->GetComponent<EndlessView>()->mainPage->back);
   EXPECT_TRUE(Hub->DownBoxObj->ActiveSelf() && !Hub->endlessPage->ActiveSelf());
-  Click(NamedParts::Nearest(*Hub->challengePage, "Btn_Nightmare")->GetComponent<Button>());
-  EXPECT_THAT(Texts(NamedParts::Nearest(*Hub->challengePage, "Nightmare")->GetTransform()),
-              HasSubstr("13级后抵达第10阶段"));
+  const Ref<Button> way = NamedParts::Nearest(*Hub->challengePage, "Btn_Nightmare")->GetComponent<Button>();
+  const Ref<SceneObject> window = NamedParts::Nearest(*Hub->challengePage, "Nightmare");
+  Click(way);
+  EXPECT_THAT(Texts(window->GetTransform()), HasSubstr("13级后抵达第10阶段"));
+  Pointing::Tap(KeyCode::Escape);
+  Advance(1);
+  EXPECT_FALSE(window->ActiveSelf());
+  EXPECT_EQ(Hub->currentPage(), MainUIPage::Challenge) << "Escape closes the window, and does not leave its page";
+  Click(way);
   EXPECT_FALSE(Account().IsRunning);
   Pointing::Click(*Hub->GetComponentInChildren<NightmareBossView>());
   HomeRoad::PlayUntil([] { return Account().IsRunning; });

@@ -2,6 +2,7 @@
 
 #include "engine/base/types/Describe.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/ScreenPoints.h"
 #include "engine/ui/canvas/Canvas.h"
 #include "engine/ui/controls/Button.h"
@@ -10,7 +11,13 @@
 
 using namespace engine;
 
-void EscapeKey::OnFrame() { isDue_ = Input::KeyWentDown(KeyCode::Escape) && IsReached(); }
+void EscapeKey::OnFrame() {
+  const auto isBefore = [this](const Ref<EscapeKey>& other) {
+    return other->shownSince_ > shownSince_ && other->IsReached();
+  };
+  isDue_ = Input::KeyWentDown(KeyCode::Escape) && IsReached() &&
+           std::ranges::none_of(Scenes::FindAll<EscapeKey>(), isBefore);
+}
 
 void EscapeKey::OnLateFrame() {
   if (std::exchange(isDue_, false)) GetComponent<Button>()->OnClick();
