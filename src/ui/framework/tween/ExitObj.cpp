@@ -3,7 +3,6 @@
 #include "engine/base/types/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/controls/Button.h"
-#include "engine/ui/pointer/Sight.h"
 #include "ui/framework/tween/UIDotweenConfig.h"
 #include "ui/framework/tween/UIDotweenEditor.h"
 
@@ -28,7 +27,7 @@ void CloseGuard::OnDisable() {
 }
 
 void CloseGuard::OnFrame() {
-  if (isLocked_ && Sight::Now() - seenSince_ >= Sight::TimeToSee) Lock(false);
+  if (isLocked_ && Sight::Now() - seenSince_ >= Seconds) Lock(false);
 }
 
 void CloseGuard::Lock(bool lock) {
@@ -78,4 +77,4 @@ DESCRIBE_NAMESPACE(ExtensionMethods) {
 
 }  // namespace ExtensionMethods
 
-DESCRIBE(CloseGuard) { type.Inherits<Component>(); }
+DESCRIBE(CloseGuard) { type.Inherits<Component>().Fields<&CloseGuard::Seconds>(); }

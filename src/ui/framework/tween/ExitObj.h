@@ -1,15 +1,18 @@
 #pragma once
 // How panels close.
 #include "engine/scene/Component.h"
+#include "engine/ui/pointer/Sight.h"
 
 namespace engine {
 class Button;
 }
 
-// Beside the button of a panel that any click on it closes. In the half second after the panel has come into sight, the
-// button is locked: a click was meant for what stood there before, and the player has read nothing yet.
+// Beside the button of a panel that any click on it closes. For a moment after the panel has come into sight, the button
+// is locked: a click was meant for what stood there before, and the player has read nothing yet.
 class CloseGuard : public engine::Component {
  public:
+  float Seconds = engine::Sight::TimeToSee;
+
   // For what else may have hidden the panel until now.
   void Begin();
 
